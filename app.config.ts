@@ -1,0 +1,50 @@
+import type { ExpoConfig } from 'expo/config';
+import { version } from './package.json';
+
+const { HALVOREX_API_URL, HALVOREX_SENTRY_DSN, HALVOREX_GOOGLE_CLIENT_ID, HALVOREX_BUILD } = process.env;
+
+const config: ExpoConfig = {
+  name: 'Halvorex',
+  slug: 'halvorex',
+  scheme: 'halvorex',
+  version,
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  backgroundColor: '#000000',
+  icon: './assets/brand/icon.png',
+  platforms: ['android', 'web'],
+  android: {
+    package: 'app.halvorex',
+    adaptiveIcon: {
+      foregroundImage: './assets/brand/adaptive-foreground.png',
+      monochromeImage: './assets/brand/adaptive-monochrome.png',
+      backgroundColor: '#0f2a1a',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/brand/favicon.png' },
+  plugins: [
+    'expo-secure-store',
+    'expo-sqlite',
+    'expo-localization',
+    'expo-sharing',
+    'expo-audio',
+    ['expo-local-authentication', {}],
+    [
+      'expo-location',
+      { locationWhenInUsePermission: 'Halvorex shows your coordinates and finds true north with them.' },
+    ],
+    [
+      'expo-image-picker',
+      { photosPermission: 'Halvorex adds the photos that you choose to your profile and replicas.' },
+    ],
+    ['expo-splash-screen', { image: './assets/brand/logo.png', imageWidth: 220, backgroundColor: '#000000' }],
+  ],
+  extra: {
+    apiBaseUrl: HALVOREX_API_URL,
+    sentryDsn: HALVOREX_SENTRY_DSN,
+    googleWebClientId: HALVOREX_GOOGLE_CLIENT_ID,
+    build: HALVOREX_BUILD,
+  },
+};
+
+export default config;

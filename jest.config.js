@@ -1,0 +1,27 @@
+/** Logic runs in plain Node on the browser's platform modules; storage, SQLite and files are in-memory stand-ins. */
+module.exports = {
+  testEnvironment: 'node',
+  testTimeout: 30_000,
+  globals: { __DEV__: false },
+  roots: ['<rootDir>/src', '<rootDir>/server', '<rootDir>/scripts'],
+  testMatch: ['**/*.test.ts', '**/*.test.tsx'],
+  moduleFileExtensions: ['web.ts', 'web.tsx', 'ts', 'tsx', 'js', 'mjs', 'cjs', 'json'],
+  transform: {
+    '\\.[cm]?[jt]sx?$': [
+      'babel-jest',
+      {
+        caller: { name: 'metro', bundler: 'metro', platform: 'web' },
+        plugins: ['@babel/plugin-transform-dynamic-import'],
+      },
+    ],
+  },
+  transformIgnorePatterns: [
+    'node_modules/(?!(@noble|expo|expo-[^/]+|@expo|react-native-[^/]+|@react-navigation|nostr-tools)/)',
+  ],
+  moduleNameMapper: {
+    '^#/platform/(secureStorage|sqlite|files|appConfig|device|random)$': '<rootDir>/src/platform/testing/$1',
+    '^#/(.*)$': '<rootDir>/src/$1',
+    '^react-native$': 'react-native-web',
+    '\\.(png|jpg|webp|svg|mp3|wav|stl|glb|wasm)$': '<rootDir>/src/platform/testing/asset',
+  },
+};

@@ -1,0 +1,21 @@
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+// The settings of app.config.ts are written into the code, so code cached under other settings must not be used.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('HALVOREX_'));
+config.cacheVersion = JSON.stringify([config.cacheVersion, require('./package.json').version, ...settings]);
+// The browser's SQLite is a WebAssembly file.
+config.resolver.assetExts.push('wasm');
+// Tests and their stand-ins never belong in a bundle.
+config.resolver.blockList = [config.resolver.blockList, /\/src\/platform\/testing\/.*/, /\.test\.tsx?$/]
+  .flat()
+  .filter(Boolean);
+
+// Animations run on React Native's own driver in the browser; the packages that ask for this one do without it there.
+const resolve = config.resolver.resolveRequest;
+config.resolver.resolveRequest = (context, name, platform) =>
+  platform === 'web' && name === 'react-native-reanimated'
+    ? { type: 'empty' }
+    : (resolve ?? context.resolveRequest)(context, name, platform);
+
+module.exports = config;

@@ -1,0 +1,181 @@
+import { api, setAuthToken } from '#/core/api';
+import { conf } from '#/core/conf';
+import type { Lang, Units } from '#/i18n/languages';
+import { appendFile } from '#/platform/formFile';
+import { RAU_CATEGORIES, type RauCategory } from '#/tools/rau';
+import {
+  cacheUser,
+  clearCachedUser,
+  clearLocalCredential,
+  readToken,
+  type SessionCheck,
+  saveToken,
+  setLocalPassword,
+} from './deviceCredentials';
+
+export interface User {
+  id: string | number;
+  email: string;
+  name: string;
+  callsign: string;
+  role: 'operator' | 'organizer' | 'referee';
+  membership: 'member' | 'captain' | 'organizer';
+  team: { name: string } | null;
+  avatar: string | null;
+  lang: Lang;
+  units: Units;
+  country: string | null;
+  region: string | null;
+  city: string | null;
+  phone: string | null;
+  birthdate: string | null;
+}
+
+type ProfileText =
+  | 'callsign'
+  | 'birthdate'
+  | 'phone'
+  | 'country'
+  | 'region'
+  | 'city'
+  | 'emergency_contact_name'
+  | 'emergency_contact_phone'
+  | 'blood_type'
+  | 'medical_notes';
+
+/** What a change of the profile sends. Null clears a value, and what is left out stays. */
+export interface ProfileFields extends Partial<Record<ProfileText, string | null>> {
+  name?: string;
+  lang?: Lang;
+  units?: Units;
+  organizer?: { org_name?: string | null; bio?: string | null };
+}
+
+interface TokenAnswer {
+  token: string;
+  user: User;
+}
+
+export interface ServerConfig {
+  update?: { min_version?: string };
+  auth?: { otp_code_length?: number; password_min?: number; otp_ttl_seconds?: number };
+  regulation?: { rau?: RauCategory[] };
+  legal?: { signup_waiver?: { en?: string; es?: string } };
+  tracking?: { active_sec?: number; min_distance_m?: number };
+}
+
+// Answers can arrive after their session has ended. Each sign-in and sign-out starts a new one, and what belongs to an
+// older one is dropped.
+let session = 0;
+
+export function sessionCheck(): SessionCheck {
+  const mine = session;
+  return () => mine === session;
+}
+
+async function enter({ token, user }: TokenAnswer, password?: string): Promise<User> {
+  session += 1;
+  const isCurrent = sessionCheck();
+  setAuthToken(token);
+  await saveToken(token, isCurrent);
+  await cacheUser(user, isCurrent);
+  if (password !== undefined) void setLocalPassword(user, password, isCurrent);
+  return user;
+}
+
+async function userOf(answer: Promise<User>): Promise<User> {
+  const isCurrent = sessionCheck();
+  const user = await answer;
+  await cacheUser(user, isCurrent);
+  return user;
+}
+
+export const signIn = async (email: string, password: string) =>
+  enter(await api.post('/auth/login', { email, password }), password);
+
+export const signInWithGoogle = async (idToken: string) => enter(await api.post('/auth/google', { id_token: idToken }));
+
+type Hint = { email_hint?: string } | null;
+
+export const registerStart = (email: string, lang: Lang) =>
+  api.post<Hint>('/auth/register-start', { email, terms: true, lang });
+export const registerResend = (email: string) => api.post('/auth/register-resend', { email });
+export const registerVerify = (email: string, code: string) => api.post('/auth/register-verify', { email, code });
+
+export interface Registration {
+  email: string;
+  code: string;
+  password: string;
+  callsign: string;
+  name: string;
+  country: string;
+}
+
+export const registerComplete = async (fields: Registration) =>
+  enter(await api.post('/auth/register-complete', fields), fields.password);
+
+export async function fetchTerms(): Promise<string> {
+  const answer = await api.get<{ terms?: string } | null>('/legal/terms').catch(() => null);
+  return answer?.terms ?? '';
+}
+
+export const recoverStart = (email: string) => api.post<Hint>('/auth/recover-start', { email });
+export const recoverVerify = (email: string, code: string) => api.post('/auth/recover-verify', { email, code });
+export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
+  enter(await api.post('/auth/recover-reset', fields), fields.password);
+
+export async function signOut(): Promise<void> {
+  const isCurrent = sessionCheck();
+  await api.post('/auth/logout').catch(() => {});
+  if (isCurrent()) await forceSignOut();
+}
+
+export async function forceSignOut(): Promise<void> {
+  session += 1;
+  setAuthToken(null);
+  // All at once: a sign-in that follows right away must find its place after them.
+  await Promise.all([saveToken(null), clearCachedUser(), clearLocalCredential()]);
+}
+
+export const me = () => userOf(api.get('/me'));
+export const updateProfile = (fields: ProfileFields) => userOf(api.patch('/me/profile', fields));
+export const removeAvatar = () => userOf(api.del('/me/avatar'));
+
+export async function uploadAvatar(uri: string): Promise<User> {
+  const form = new FormData();
+  await appendFile(form, 'avatar', { uri, name: 'avatar.webp', mimeType: 'image/webp' });
+  return userOf(api.upload('/me/avatar', form));
+}
+
+/** The stored token, which the REST client sends from now on. */
+export async function getStoredToken(): Promise<string | null> {
+  const token = await readToken();
+  setAuthToken(token);
+  return token;
+}
+
+let config: ServerConfig | null = null;
+
+export async function loadConfig(): Promise<ServerConfig | null> {
+  config ??= await api.get<ServerConfig | null>('/config').catch(() => null);
+  return config;
+}
+
+export const otpCodeLength = () => config?.auth?.otp_code_length ?? 6;
+export const passwordMin = () => config?.auth?.password_min ?? 8;
+export const otpTtlSeconds = () => config?.auth?.otp_ttl_seconds ?? 90;
+export const regulationRau = (): readonly RauCategory[] => config?.regulation?.rau ?? RAU_CATEGORIES;
+
+export function signupWaiver(lang: string): string {
+  const { en, es } = config?.legal?.signup_waiver ?? {};
+  return (lang === 'es' && es) || en || es || '';
+}
+
+export function trackingParams(): { intervalMs: number; distanceM: number } {
+  const { active_sec, min_distance_m } = config?.tracking ?? {};
+  const { fallbackIntervalMs, fallbackDistanceM } = conf.tracking;
+  return {
+    intervalMs: active_sec ? active_sec * 1000 : fallbackIntervalMs,
+    distanceM: min_distance_m ?? fallbackDistanceM,
+  };
+}

@@ -1,0 +1,273 @@
+import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef } from 'react';
+import { getAuthToken, isAuthError, isNetworkError, setAuthToken, setSessionInvalidHandler } from '#/core/api';
+import { setReportEnabled, setSentryEnabled } from '#/core/log';
+import { navigationRef } from '#/core/navigation';
+import { onOnlineChange } from '#/core/online';
+import { createStore } from '#/core/store';
+import { useTelemetryConsent } from '#/core/telemetryConsent';
+import { isUpdateRequired } from '#/core/version';
+import { langStore } from '#/i18n/current';
+import { type Lang, loadLang, loadUnits, matchDeviceLang, saveLang, saveUnits, type Units } from '#/i18n/languages';
+import { t } from '#/i18n/t';
+import { appState } from '#/platform/appState';
+import type { User } from './accountApi';
+import * as account from './accountApi';
+import * as credentials from './deviceCredentials';
+
+interface SessionState {
+  /** "loading" until the start has decided, then "in": for a guest as for a user. */
+  status: 'loading' | 'in';
+  /** "offline" while the server has not confirmed the cached user in this run. */
+  mode: 'online' | 'offline';
+  /** Null for a guest. */
+  user: User | null;
+  lang: Lang;
+  units: Units;
+  updateRequired: boolean;
+  biometricEnabled: boolean;
+  bioOffer: boolean;
+  bioResumePending: boolean;
+  needsLangChoice: boolean;
+}
+
+const state = createStore<SessionState>({
+  status: 'loading',
+  mode: 'online',
+  user: null,
+  lang: 'en',
+  units: 'metric',
+  updateRequired: false,
+  biometricEnabled: false,
+  bioOffer: false,
+  bioResumePending: false,
+  needsLangChoice: false,
+});
+
+/** About a hundred components read the session, so only a real change is told. */
+function change(fields: Partial<SessionState>): void {
+  const current = state.get();
+  const differs = (Object.keys(fields) as (keyof SessionState)[]).some((key) => fields[key] !== current[key]);
+  if (!differs) return;
+  if (fields.lang) langStore.set(fields.lang);
+  state.patch(fields);
+}
+
+const ofUser = (user: User) => ({ user, lang: user.lang, units: user.units });
+
+function settleSignedIn(user: User, mode: SessionState['mode'], more?: Partial<SessionState>): void {
+  change({ ...ofUser(user), mode, status: 'in', ...more });
+}
+
+function settleGuest(more?: Partial<SessionState>): void {
+  // The token may stay on the device for a later fingerprint or offline sign-in, but a guest never sends it.
+  setAuthToken(null);
+  change({ user: null, mode: 'online', status: 'in', ...more });
+}
+
+async function boot(): Promise<void> {
+  const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
+  const matched = lang ?? matchDeviceLang();
+  change({ ...(units && { units }), ...(matched && { lang: matched }) });
+
+  void account.loadConfig().then((config) => {
+    const minimum = config?.update?.min_version;
+    if (minimum && isUpdateRequired(minimum)) change({ updateRequired: true });
+  });
+
+  const biometricEnabled = await credentials.isEnabled();
+  change({ biometricEnabled });
+  if (!(await account.getStoredToken())) return settleGuest({ needsLangChoice: matched === null });
+  if (biometricEnabled && (await credentials.isAvailable())) return change({ bioResumePending: true });
+  await confirmToken({ keepWithoutCache: true });
+}
+
+/** Asks the server who the stored token belongs to, and falls back to the cached user where it gives no answer. */
+async function confirmToken({ keepWithoutCache }: { keepWithoutCache: boolean }): Promise<void> {
+  const isCurrent = account.sessionCheck();
+  try {
+    const user = await account.me();
+    if (isCurrent()) settleSignedIn(user, 'online');
+  } catch (error) {
+    const rejected = isAuthError(error);
+    const cached = rejected ? null : await credentials.getCachedUser();
+    if (!isCurrent()) return;
+    if (cached) return settleSignedIn(cached, 'offline');
+    if (rejected || !keepWithoutCache) await account.forceSignOut();
+    settleGuest();
+  }
+}
+
+async function unlock(): Promise<void> {
+  await account.getStoredToken();
+  await confirmToken({ keepWithoutCache: false });
+}
+
+async function resumeBiometric(): Promise<void> {
+  change({ bioResumePending: false });
+  const { lang } = state.get();
+  const confirmed = await credentials.authenticate({
+    promptMessage: t(lang, 'common.lock_prompt'),
+    cancelLabel: t(lang, 'common.lock_guest'),
+  });
+  if (confirmed) await unlock();
+  else settleGuest();
+}
+
+/** The cached user, when this device still holds the whole session that the typed sign-in belongs to. */
+async function offlineUser(email: string, password: string): Promise<User | null> {
+  if (!(await credentials.verifyLocalPassword(email, password))) return null;
+  const user = await credentials.getCachedUser();
+  if (!user || !credentials.sameEmail(user.email, email)) return null;
+  return (await account.getStoredToken()) ? user : null;
+}
+
+async function signIn(email: string, password: string): Promise<void> {
+  let user: User;
+  try {
+    user = await account.signIn(email, password);
+  } catch (error) {
+    const cached = isNetworkError(error) ? await offlineUser(email, password) : null;
+    if (!cached) throw error;
+    return settleSignedIn(cached, 'offline');
+  }
+  await enter(user);
+}
+
+async function enter(user: User): Promise<void> {
+  const bioOffer =
+    (await credentials.isAvailable()) && !(await credentials.isEnabled()) && !(await credentials.wasOffered());
+  settleSignedIn(user, 'online', { bioOffer });
+}
+
+type Continuation = () => void;
+let parked: Continuation | undefined;
+
+function requireAuth(continuation?: Continuation): void {
+  const { user, updateRequired } = state.get();
+  if (user) {
+    continuation?.();
+  } else if (navigationRef.isReady()) {
+    if (!updateRequired) parked = continuation;
+    navigationRef.navigate(updateRequired ? 'UpdateRequired' : 'Auth');
+  }
+}
+
+async function signOut(): Promise<void> {
+  void credentials.googleSignOutNative();
+  await account.signOut();
+  // The server may have ended this session meanwhile, and the user begun a new one.
+  if (!getAuthToken()) settleGuest();
+}
+
+function onSessionInvalid(rejectedToken: string): void {
+  // The answer to a request from before the present sign-in says nothing about it.
+  if (rejectedToken !== getAuthToken()) return;
+  void account.forceSignOut();
+  settleGuest();
+}
+
+function setLang(lang: Lang): void {
+  change({ lang });
+  void saveLang(lang);
+}
+
+function setUnits(units: Units): void {
+  change({ units });
+  void saveUnits(units);
+}
+
+const operations = {
+  signIn,
+  enter,
+  unlock,
+  resumeBiometric,
+  requireAuth,
+  signOut,
+  /** Takes over the record after a profile or avatar change; the answer to one made before a sign-out changes nothing. */
+  applyUser(user: User) {
+    if (state.get().user?.id === user.id) change(ofUser(user));
+  },
+  setLang,
+  setUnits,
+  resolveLangChoice(lang: Lang) {
+    change({ needsLangChoice: false });
+    setLang(lang);
+  },
+  async setBiometric(on: boolean) {
+    await credentials.setEnabled(on);
+    change({ biometricEnabled: on });
+  },
+  async resolveBioOffer(accept: boolean) {
+    await credentials.setOffered(true);
+    if (accept) await operations.setBiometric(true);
+    change({ bioOffer: false });
+  },
+};
+
+export type SessionContext = SessionState & typeof operations;
+
+const Context = createContext<SessionContext | null>(null);
+
+export function useSession(): SessionContext {
+  const session = useContext(Context);
+  if (!session) throw new Error('useSession must be used inside <AuthProvider>');
+  return session;
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const session = state.use();
+  const { status, mode, user, bioOffer, bioResumePending } = session;
+
+  const started = useRef(false);
+  useEffect(() => {
+    setSessionInvalidHandler(onSessionInvalid);
+    if (!started.current) void boot();
+    started.current = true;
+    return () => setSessionInvalidHandler(null);
+  }, []);
+
+  const resumed = useRef(false);
+  useEffect(() => {
+    if (!bioResumePending || resumed.current) return;
+    resumed.current = true;
+    void resumeBiometric();
+  }, [bioResumePending]);
+
+  useEffect(() => {
+    if (status !== 'in' || !user || bioOffer) return;
+    if (navigationRef.isReady() && navigationRef.getCurrentRoute()?.name === 'Auth') navigationRef.goBack();
+    const continuation = parked;
+    parked = undefined;
+    if (continuation) setTimeout(continuation);
+  }, [status, user, bioOffer]);
+
+  const offline = status === 'in' && mode === 'offline';
+  useEffect(() => {
+    if (!offline) return;
+    let asking = false;
+    const revalidate = async () => {
+      if (asking) return;
+      asking = true;
+      const isCurrent = account.sessionCheck();
+      const confirmed = await account.me().catch(() => null);
+      if (confirmed && isCurrent()) settleSignedIn(confirmed, 'online');
+      asking = false;
+    };
+    const stops = [
+      onOnlineChange((online) => online && void revalidate()),
+      appState.onChange((active) => active && void revalidate()),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [offline]);
+
+  const consent = useTelemetryConsent();
+  useEffect(() => {
+    setReportEnabled(consent);
+    setSentryEnabled(consent);
+  }, [consent]);
+
+  const value = useMemo(() => ({ ...session, ...operations }), [session]);
+  return <Context.Provider value={value}>{children}</Context.Provider>;
+}

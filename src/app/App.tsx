@@ -1,0 +1,52 @@
+import './cryptoPolyfill';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { enableFreeze } from 'react-native-screens';
+import { AuthProvider } from '#/account/session';
+import { conf } from '#/core/conf';
+import { installGlobalErrorHandler } from '#/core/log';
+import { lockAppPortrait } from '#/core/portrait';
+import { initTelemetryConsent } from '#/core/telemetryConsent';
+import { AlertHost } from '#/platform/alert';
+import { KeyboardProvider } from '#/platform/keyboardAware';
+import { ThemeModeProvider } from '#/ui/themeMode';
+import { Gate, ThemedStatusBar } from './Gate';
+import { LogErrorBoundary } from './LogErrorBoundary';
+import { OfflineBanner } from './OfflineBanner';
+import { SplashScreen } from './SplashScreen';
+
+enableFreeze(true);
+
+export function App() {
+  const [ready, setReady] = useState(false);
+
+  useEffect(() => {
+    installGlobalErrorHandler();
+    void lockAppPortrait();
+    void initTelemetryConsent();
+    const timer = setTimeout(() => setReady(true), conf.ui.splashMinMs);
+    return () => clearTimeout(timer);
+  }, []);
+
+  if (!ready) return <SplashScreen />;
+  return (
+    <LogErrorBoundary>
+      <GestureHandlerRootView style={StyleSheet.absoluteFill}>
+        <KeyboardProvider>
+          <SafeAreaProvider>
+            <ThemeModeProvider>
+              <AuthProvider>
+                <Gate />
+                <OfflineBanner />
+                <ThemedStatusBar />
+                <AlertHost />
+              </AuthProvider>
+            </ThemeModeProvider>
+          </SafeAreaProvider>
+        </KeyboardProvider>
+      </GestureHandlerRootView>
+    </LogErrorBoundary>
+  );
+}

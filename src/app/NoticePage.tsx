@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { Modal, ScrollView, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
+import { themed } from '#/ui/theme';
+
+const SWIPE = { activate_offset_y: 24, fail_offset_x: 28, commit_distance: 90, commit_velocity: 600 };
+
+interface Props {
+  visible: boolean;
+  /** The back key, a swipe down and the page's own button. */
+  onDismiss: () => void;
+  style: ViewStyle;
+  grabColor: string;
+  /** Stays in place under the scrolling content. */
+  button: ReactNode;
+  children: ReactNode;
+}
+
+/** A full-screen notice that a swipe down closes. */
+export function NoticePage({ visible, onDismiss, style, grabColor, button, children }: Props) {
+  const pan = Gesture.Pan()
+    .runOnJS(true)
+    .activeOffsetY(SWIPE.activate_offset_y)
+    .failOffsetX([-SWIPE.fail_offset_x, SWIPE.fail_offset_x])
+    .onEnd(({ translationY, velocityY }) => {
+      if (translationY >= SWIPE.commit_distance || velocityY >= SWIPE.commit_velocity) onDismiss();
+    });
+  return (
+    <Modal visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onDismiss}>
+      <GestureHandlerRootView style={styles.root}>
+        <GestureDetector gesture={pan}>
+          <View style={[styles.page, style]}>
+            <View style={[styles.grab, { backgroundColor: grabColor }]} />
+            <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+            {button}
+          </View>
+        </GestureDetector>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+const styles = themed(() => ({
+  root: { flex: 1 },
+  page: { flex: 1, paddingHorizontal: 24 },
+  grab: { alignSelf: 'center', width: 44, height: 5, borderRadius: 3 },
+  content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 20 },
+}));

@@ -1,0 +1,92 @@
+import { appConfig } from '#/platform/appConfig';
+import { conf } from './conf';
+
+const baseUrl = appConfig.apiBaseUrl || 'https://api.halvorex.app/v1';
+const { requestTimeoutMs } = conf.network;
+
+let moduleToken: string | null = null;
+type SessionInvalidHandler = (rejectedToken: string) => void;
+let onSessionInvalid: SessionInvalidHandler | null = null;
+
+/** `status` is the server's, or 0 when no usable answer arrived. */
+export class ApiError extends Error {
+  constructor(
+    readonly code: string,
+    readonly status: number,
+    message?: string,
+  ) {
+    super(message ?? code);
+    this.name = 'ApiError';
+  }
+}
+
+export const isAuthError = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 401;
+export const isNetworkError = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 0;
+
+export function setAuthToken(token: string | null): void {
+  moduleToken = token;
+}
+
+export const getAuthToken = (): string | null => moduleToken;
+
+/** `handler` may run several times: once for each call that the server answers with 401. */
+export function setSessionInvalidHandler(handler: SessionInvalidHandler | null): void {
+  onSessionInvalid = handler;
+}
+
+export const apiUrl = (path: string): string => baseUrl + path;
+
+/**
+ * Writes ids into a path: apiPath`/games/${id}/signup`. Ids come from links and from other people; encoded, none
+ * leads to another address. Dots are encoded twice because an address resolves "%2E%2E" like "..".
+ */
+export function apiPath(texts: TemplateStringsArray, ...ids: (string | number)[]): string {
+  const encode = (id: string | number) =>
+    /^\.{1,2}$/.test(String(id)) ? String(id).replaceAll('.', '%252E') : encodeURIComponent(id);
+  return texts.reduce((path, text, index) => path + encode(ids[index - 1]) + text);
+}
+
+type Token = string | null;
+
+export const api = {
+  get: <Answer>(path: string, token?: Token) => send<Answer>('GET', path, null, token),
+  post: <Answer>(path: string, body?: object | null, token?: Token) => send<Answer>('POST', path, body, token),
+  patch: <Answer>(path: string, body?: object | null, token?: Token) => send<Answer>('PATCH', path, body, token),
+  del: <Answer>(path: string, body?: object | null, token?: Token) => send<Answer>('DELETE', path, body, token),
+  upload: <Answer>(path: string, form: FormData, token?: Token) => send<Answer>('POST', path, form, token),
+};
+
+async function send<Answer>(
+  method: string,
+  path: string,
+  body: object | null | undefined,
+  ownToken: Token | undefined,
+): Promise<Answer> {
+  const token = ownToken ?? moduleToken;
+  const form = body instanceof FormData ? body : null;
+  const headers: Record<string, string> = { Accept: 'application/json' };
+  // The platform itself writes a form's content type, with the boundary between its parts.
+  if (body && !form) headers['Content-Type'] = 'application/json';
+  if (token) headers.Authorization = `Bearer ${token}`;
+
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), form ? 2 * requestTimeoutMs : requestTimeoutMs);
+  try {
+    const response = await fetch(apiUrl(path), {
+      method,
+      headers,
+      body: form ?? (body ? JSON.stringify(body) : undefined),
+      signal: abort.signal,
+    });
+    const text = await response.text();
+    const answer = text ? JSON.parse(text) : null;
+    if (response.ok) return answer;
+    if (response.status === 401 && token) onSessionInvalid?.(token);
+    throw new ApiError(answer?.error ?? 'http_error', response.status, answer?.message ?? undefined);
+  } catch (error) {
+    if (error instanceof ApiError) throw error;
+    throw new ApiError('err_network', 0, error instanceof Error ? error.message : String(error));
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,38 @@
+import { Text, View } from 'react-native';
+import { themed, tokens } from '#/ui/theme';
+
+/** Cells side by side share the width. */
+export function Cell({ label, value, unit }: { label: string; value: string; unit?: string }) {
+  return (
+    <View style={s.cell}>
+      <Text numberOfLines={1} style={s.label}>
+        {label}
+      </Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={s.value}>
+        {value}
+        {unit && <Text style={s.unit}> {unit}</Text>}
+      </Text>
+    </View>
+  );
+}
+
+export const cellRow = { flexDirection: 'row', gap: 8, marginBottom: 14 } as const;
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    cell: {
+      flex: 1,
+      minWidth: 0,
+      paddingHorizontal: 11,
+      paddingVertical: 10,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.sm,
+    },
+    label: { marginBottom: 5, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
+    value: { fontFamily: font.display, fontSize: 20, color: color.fg },
+    unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+  };
+});

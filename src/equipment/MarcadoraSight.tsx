@@ -1,0 +1,295 @@
+import type { StackScreenProps } from '@react-navigation/stack';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import type { StackParams } from '#/core/navigation';
+import { t } from '#/i18n/t';
+import { openShootingSim } from '#/sim/ARTestOverlay';
+import { Button } from '#/ui/Button';
+import { fieldStyle } from '#/ui/fieldStyle';
+import { fmt } from '#/ui/numbers';
+import { Press } from '#/ui/Press';
+import { SectionHeader } from '#/ui/SectionHeader';
+import { ToolScaffold } from '#/ui/ToolScaffold';
+import { alpha, themed, tokens } from '#/ui/theme';
+import { NumField, Segmented } from '#/ui/toolKit';
+import { useTexts } from './fields';
+import { useWriting } from './logKit';
+import { type Marcadora, setSight } from './repository';
+import { changesScale, DEFAULT_CLICK, readScope, scopeTexts, withScope } from './scope';
+import { isZeroStale, removeZero, SIGHT_DISTANCES, type SightSpec, zeroAt } from './sightZeros';
+import { refresh, useEquipment } from './store';
+
+export function MarcadoraSight({ route }: StackScreenProps<StackParams, 'MarcadoraSight'>) {
+  const { lang } = useSession();
+  const { list } = useEquipment();
+  const replica = list.find(({ id }) => id === route.params.id);
+  return (
+    <ToolScaffold title={t(lang, 'equipment.sight_title')}>
+      {replica?.kind === 'primary' && <SightSection key={replica.id} replica={replica} onCalibrate={openShootingSim} />}
+    </ToolScaffold>
+  );
+}
+
+interface Props {
+  replica: Marcadora;
+  onCalibrate: (distM: number) => void;
+}
+
+function SightSection({ replica, onCalibrate }: Props) {
+  const { lang } = useSession();
+  const [editing, setEditing] = useState(false);
+  const { sight, status } = replica;
+  const edit = status === 'active' ? () => setEditing(true) : null;
+  return (
+    <>
+      <SectionHeader label={t(lang, 'equipment.sight_section')} style={s.first} />
+      {editing ? (
+        <ScopeForm replica={replica} onClose={() => setEditing(false)} />
+      ) : sight ? (
+        <Scope replica={replica} sight={sight} onEdit={edit} onCalibrate={onCalibrate} />
+      ) : (
+        <>
+          <Text style={s.note}>{t(lang, 'equipment.sight_none')}</Text>
+          {edit && <Button variant="outline" label={t(lang, 'equipment.sight_declare')} onPress={edit} />}
+        </>
+      )}
+    </>
+  );
+}
+
+const UNITS = { moa: 'MOA', mrad: 'MRAD' };
+
+function ScopeForm({ replica: { id, sight, setup }, onClose }: { replica: Marcadora; onClose: () => void }) {
+  const { lang } = useSession();
+  const { texts, field } = useTexts(() => scopeTexts(sight, setup));
+  const [busy, write] = useWriting('equipment.sight.save');
+  const scope = readScope(texts);
+  const save = async () => {
+    await setSight(id, (stored) => withScope(stored, scope));
+    onClose();
+    await refresh();
+  };
+  return (
+    <>
+      <NumField label={t(lang, 'equipment.sight_height')} unit="cm" placeholder="3.0" {...field('height')} />
+      <Text style={fieldStyle.label}>{t(lang, 'equipment.sight_scale')}</Text>
+      <Segmented
+        options={[
+          { value: 'moa', label: UNITS.moa },
+          { value: 'mrad', label: UNITS.mrad },
+        ]}
+        {...field('unit')}
+      />
+      <NumField
+        label={t(lang, 'equipment.sight_click')}
+        unit={UNITS[scope.unit]}
+        placeholder={DEFAULT_CLICK[scope.unit]}
+        {...field('click')}
+      />
+      {changesScale(sight, scope) && <Text style={s.warning}>{t(lang, 'equipment.sight_scale_reset')}</Text>}
+      <View style={s.answers}>
+        <Cancel onPress={onClose} />
+        <Button
+          style={s.fill}
+          label={t(lang, 'equipment.sight_save')}
+          disabled={busy || !(scope.heightCm > 0 && scope.clickValue > 0)}
+          onPress={() => write(save)}
+        />
+      </View>
+    </>
+  );
+}
+
+const signed = (clicks: number) => (clicks > 0 ? `+${clicks}` : String(clicks));
+
+interface ScopeProps extends Props {
+  sight: SightSpec;
+  /** Null when nothing here may change. */
+  onEdit: (() => void) | null;
+}
+
+function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProps) {
+  const { lang } = useSession();
+  const [removing, setRemoving] = useState(false);
+  const [clearing, setClearing] = useState<number | null>(null);
+  const { fps, hopPct, bbMassG } = setup;
+  const { heightCm, unit, clickValue, zeros } = sight;
+  const isStale = (zero: SightSpec['zeros'][number]) => isZeroStale(zero, { fps, hopPct, bbMassG, heightCm });
+  return (
+    <>
+      <View style={s.scope}>
+        <Text style={s.scopeText}>
+          {`${fmt(heightCm, 1)} cm   ·   ${Number.isFinite(clickValue) ? clickValue : '—'} ${UNITS[unit] ?? UNITS.moa}`}
+        </Text>
+        {onEdit && (
+          <View style={s.actions}>
+            <Button size="sm" variant="outline" label={t(lang, 'equipment.sight_edit')} onPress={onEdit} />
+            <Button
+              size="sm"
+              variant="danger"
+              label={t(lang, 'equipment.sight_remove')}
+              onPress={() => setRemoving(true)}
+            />
+          </View>
+        )}
+      </View>
+      {removing && (
+        <Confirm
+          question={t(lang, 'equipment.sight_remove_confirm')}
+          label={t(lang, 'equipment.sight_remove')}
+          logType="equipment.sight.remove"
+          job={() => setSight(id, null)}
+          onClose={() => setRemoving(false)}
+        />
+      )}
+
+      <Text style={fieldStyle.label}>{t(lang, 'equipment.sight_zeros')}</Text>
+      {SIGHT_DISTANCES.map((distM) => {
+        const zero = zeroAt(sight, distM);
+        return (
+          <View key={distM} style={s.zero}>
+            <View style={s.zeroRow}>
+              <View style={s.fill}>
+                <View style={s.zeroHead}>
+                  <Text style={s.distance}>{distM} m</Text>
+                  {!zero && <Text style={s.tag}>{t(lang, 'equipment.sight_zero_empty')}</Text>}
+                  {zero && isStale(zero) && (
+                    <Text style={[s.tag, s.stale]}>{t(lang, 'equipment.sight_zero_stale')}</Text>
+                  )}
+                </View>
+                {zero && (
+                  <Text style={s.clicks}>
+                    {t(lang, 'equipment.sight_elev')} {signed(zero.elevClicks)} · {t(lang, 'equipment.sight_wind')}{' '}
+                    {signed(zero.windageClicks)} {t(lang, 'equipment.sight_clicks_short')}
+                  </Text>
+                )}
+              </View>
+              {onEdit && zero && (
+                <Press reach={10} accessibilityRole="button" onPress={() => setClearing(distM)}>
+                  <Text style={s.clear}>{t(lang, 'equipment.sight_zero_clear')}</Text>
+                </Press>
+              )}
+              {onEdit && (
+                <Button
+                  size="sm"
+                  style={s.calibrate}
+                  variant={zero ? 'outline' : 'primary'}
+                  label={t(lang, zero ? 'equipment.sight_recalibrate' : 'equipment.sight_calibrate')}
+                  onPress={() => onCalibrate(distM)}
+                />
+              )}
+            </View>
+            {clearing === distM && (
+              <Confirm
+                question={t(lang, 'equipment.sight_zero_clear_confirm').replace('{m}', String(distM))}
+                label={t(lang, 'equipment.sight_zero_clear')}
+                logType="equipment.sight.zero_clear"
+                job={() => setSight(id, (stored) => stored && removeZero(stored, distM))}
+                onClose={() => setClearing(null)}
+              />
+            )}
+          </View>
+        );
+      })}
+      <Text style={[s.note, s.last]}>{t(lang, 'equipment.sight_note')}</Text>
+      {zeros.some(isStale) && <Text style={s.warning}>{t(lang, 'equipment.sight_stale_note')}</Text>}
+    </>
+  );
+}
+
+interface ConfirmProps {
+  question: string;
+  label: string;
+  logType: string;
+  job: () => Promise<unknown>;
+  onClose: () => void;
+}
+
+function Confirm({ question, label, logType, job, onClose }: ConfirmProps) {
+  const [busy, write] = useWriting(logType);
+  const confirm = async () => {
+    await job();
+    onClose();
+    await refresh();
+  };
+  return (
+    <View style={s.confirm}>
+      <Text style={s.question}>{question}</Text>
+      <View style={s.answers}>
+        <Cancel onPress={onClose} />
+        <Button
+          size="sm"
+          variant="danger"
+          style={s.fill}
+          label={label}
+          disabled={busy}
+          onPress={() => write(confirm)}
+        />
+      </View>
+    </View>
+  );
+}
+
+function Cancel({ onPress }: { onPress: () => void }) {
+  const { lang } = useSession();
+  return (
+    <Press accessibilityRole="button" accessibilityLabel={t(lang, 'common.cancel')} style={s.cancel} onPress={onPress}>
+      <Text style={s.cross}>✕</Text>
+    </Press>
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
+  const card = {
+    padding: 12,
+    backgroundColor: color.panel,
+    borderWidth: 1,
+    borderColor: color.borderSoft,
+    borderRadius: radius.sm,
+  };
+  return {
+    first: { marginTop: 4 },
+    fill: { flex: 1, minWidth: 0 },
+    note: { ...text, color: color.dim },
+    last: { marginTop: 6 },
+    warning: { ...text, color: color.amber },
+
+    scope: { ...card, gap: 12, marginBottom: 18 },
+    scopeText: { fontFamily: font.mono, fontSize: 15, color: color.fg },
+    actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
+
+    zero: { ...card, marginBottom: 8 },
+    zeroRow: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+    zeroHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    distance: { fontFamily: font.display, fontSize: 16, color: color.fg },
+    tag: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+    stale: { letterSpacing: 1, color: color.amber },
+    clicks: { marginTop: 4, fontFamily: font.mono, fontSize: 11, lineHeight: 16, color: color.green },
+    clear: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    calibrate: { minWidth: 84, paddingVertical: 8 },
+
+    confirm: {
+      gap: 12,
+      marginVertical: 12,
+      padding: 12,
+      backgroundColor: alpha(color.danger, 0.06),
+      borderWidth: 1,
+      borderColor: alpha(color.danger, 0.5),
+      borderRadius: radius.sm,
+    },
+    question: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
+    answers: { flexDirection: 'row', gap: 10 },
+    cancel: {
+      width: 52,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: color.border,
+      borderRadius: radius.sm,
+    },
+    cross: { fontFamily: font.mono, fontSize: 16, color: color.dim },
+  };
+});

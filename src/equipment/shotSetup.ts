@@ -1,0 +1,36 @@
+import { conf } from '#/core/conf';
+import { fpsForMass } from '#/tools/physics';
+import { num } from '#/ui/numbers';
+import type { ShotSetup } from './repository';
+
+const FIELDS = ['fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG'] as const;
+type Field = (typeof FIELDS)[number];
+
+type Texts = Record<Field, string>;
+/** NaN for what is no number. */
+type Typed = Record<Field, number>;
+
+export function setupTexts(setup: ShotSetup): Texts {
+  const shown: Partial<Typed> = {
+    ...setup,
+    fps: setup.fps ?? setup.chronoFps,
+    bbMassG: setup.bbMassG ?? setup.chronoMassG,
+    diameterMm: setup.diameterMm ?? conf.tools.defaults.diameterMm,
+  };
+  const text = (field: Field) => (Number.isFinite(shown[field]) ? String(shown[field]) : '');
+  return Object.fromEntries(FIELDS.map((field) => [field, text(field)])) as Texts;
+}
+
+export const readSetup = (texts: Texts) =>
+  Object.fromEntries(FIELDS.map((field) => [field, num(texts[field])])) as Typed;
+
+/** The speed of the BB shot, worked out from the chronograph reading of another. */
+export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =>
+  Math.round(fpsForMass(chronoFps, chronoMassG, bbMassG));
+
+/** What was not typed keeps its stored value. */
+export function withTyped(stored: ShotSetup, typed: Typed, fpsFrom: ShotSetup['fpsFrom']): ShotSetup {
+  const given = { ...typed, hopPct: Math.min(100, Math.max(0, typed.hopPct)) };
+  const numbers = Object.entries(given).filter(([, value]) => Number.isFinite(value));
+  return { ...stored, ...Object.fromEntries(numbers), fpsFrom };
+}

@@ -1,0 +1,15 @@
+export default {
+  title: 'ABOUT',
+  app_name: 'Halvorex',
+  version: 'Version',
+  build: 'Build',
+  runtime: 'RUNTIME',
+  engine_ar: 'AR engine',
+  os: 'System',
+  abi: 'Architecture',
+  ar_support: 'AR support',
+  ar_ok: 'ARCore available',
+  ar_none: 'Not available',
+  checking: 'Checking…',
+  desc: 'Tactical operations system for airsoft / milsim. The toolkit works fully offline — joining games and notifications are an optional server layer.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFICATIONS',
+  note: 'Choose how you get notified. The inbox always keeps everything; signups and SOS always notify.',
+  channels: 'CHANNELS',
+  ch_push: 'Push notifications',
+  ch_email: 'Email',
+  topics: 'TOPICS',
+  tp_mission: 'Mission orders',
+  tp_phase: 'Phase changes',
+  tp_referee: 'Referee calls',
+  tp_event: 'Field events',
+  tp_broadcast: 'Organizer messages',
+  tp_recruiting: 'Recruiting',
+  foot: '// Critical alerts (SOS, safety) are always delivered.',
+};

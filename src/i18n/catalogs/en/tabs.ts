@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'MAP',
+  intel: 'INTEL',
+  games: 'GAMES',
+  settings: 'SETTINGS',
+};

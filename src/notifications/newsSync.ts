@@ -1,0 +1,52 @@
+import { api } from '#/core/api';
+import { available } from '#/core/db';
+import type { Announcement, ServerAnnouncement } from './newsTable';
+import * as table from './newsTable';
+
+const getAnnouncements = async (): Promise<ServerAnnouncement[]> =>
+  (await api.get<{ announcements?: ServerAnnouncement[] } | null>('/me/announcements'))?.announcements ?? [];
+
+/** Where there is no SQLite, the news live here until the app closes. */
+let memory: Announcement[] = [];
+
+/** The fresh list with the read marks of the previous one. */
+export function preserveRead(fresh: readonly ServerAnnouncement[], previous: readonly Announcement[]): Announcement[] {
+  const readAt = new Map(previous.map(({ id, read_at }) => [id, read_at]));
+  return fresh.map(({ id, title, body, link, published_at }) => {
+    const read_at = readAt.get(id) ?? null;
+    return {
+      id,
+      title: title ?? '',
+      body: body ?? '',
+      link: link?.url ? { url: link.url, label: link.label ?? null } : null,
+      published_at: published_at ?? null,
+      read_at,
+      read: Boolean(read_at),
+    };
+  });
+}
+
+export const local = async (): Promise<Announcement[]> => (available() ? table.getAll() : memory);
+
+export async function sync(): Promise<Announcement[]> {
+  const fresh = await getAnnouncements();
+  if (available()) await table.replaceAll(fresh);
+  else memory = preserveRead(fresh, memory);
+  return local();
+}
+
+export const asRead = (item: Announcement): Announcement => ({
+  ...item,
+  read: true,
+  read_at: item.read_at ?? new Date().toISOString(),
+});
+
+export async function markRead(id: string): Promise<void> {
+  if (available()) await table.markRead(id);
+  else memory = memory.map((item) => (item.id === id ? asRead(item) : item));
+}
+
+export async function clearNews(): Promise<void> {
+  memory = [];
+  if (available()) await table.clear();
+}

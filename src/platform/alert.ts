@@ -1,0 +1,8 @@
+import { Alert } from 'react-native';
+import type { ShowAlert } from './contracts';
+
+export const showAlert: ShowAlert = (title, message, buttons) =>
+  Alert.alert(title, message, buttons, { cancelable: true });
+
+/** Android draws its own alerts. */
+export const AlertHost = () => null;

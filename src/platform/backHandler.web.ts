@@ -1,0 +1,31 @@
+import { backChain } from './backChain';
+
+const chain = backChain();
+
+export const onBackPress = chain.add;
+
+// A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape on the document, so
+// only what it leaves reaches the window.
+addEventListener('keyup', (event) => {
+  if (event.key === 'Escape') chain.press();
+});
+
+// The back button would leave the page. A spare history entry lets it arrive here first.
+const SPARE = 'halvorex';
+function keepSpareEntry() {
+  if (history.state !== SPARE) history.pushState(SPARE, '');
+}
+addEventListener('popstate', () => {
+  keepSpareEntry();
+  document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+});
+// Browsers skip entries that a page made before its user did anything.
+addEventListener('pointerdown', keepSpareEntry, { once: true, capture: true });
+addEventListener('keydown', keepSpareEntry, { once: true, capture: true });
+
+export function exitApp(): void {
+  window.close();
+  // Browsers only close a tab that a script opened.
+  document.body.innerHTML =
+    '<main style="position:fixed;inset:0;display:grid;place-content:center;background:#000;color:#6b8a5e;font:16px system-ui;text-align:center">Halvorex is closed.</main>';
+}

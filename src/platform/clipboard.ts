@@ -1,0 +1,9 @@
+import { setStringAsync } from 'expo-clipboard';
+import type { Clipboard } from './contracts';
+
+// The package writes through the browser's clipboard too, so this module serves both platforms.
+export const clipboard: Clipboard = {
+  async copy(text) {
+    await setStringAsync(text);
+  },
+};

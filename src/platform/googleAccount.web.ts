@@ -1,0 +1,54 @@
+import { appConfig } from './appConfig';
+import type { GoogleAccount } from './contracts';
+
+interface GoogleIdentity {
+  initialize(options: { client_id: string; callback: (answer: { credential: string }) => void }): void;
+  prompt(
+    listener: (moment: {
+      isNotDisplayed(): boolean;
+      isSkippedMoment(): boolean;
+      isDismissedMoment(): boolean;
+      getDismissedReason(): string;
+    }) => void,
+  ): void;
+  disableAutoSelect(): void;
+}
+
+const SCRIPT = 'https://accounts.google.com/gsi/client';
+const clientId = appConfig.googleWebClientId;
+const identity = () => (window as { google?: { accounts: { id: GoogleIdentity } } }).google?.accounts.id;
+
+let loading: Promise<GoogleIdentity> | null = null;
+function loadIdentity(): Promise<GoogleIdentity> {
+  loading ??= new Promise<GoogleIdentity>((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = SCRIPT;
+    script.onload = () => {
+      const loaded = identity();
+      if (loaded) resolve(loaded);
+      else reject(new Error('Google sign-in did not load'));
+    };
+    script.onerror = () => reject(new Error('Google sign-in did not load'));
+    document.head.append(script);
+  }).catch((error) => {
+    loading = null;
+    throw error;
+  });
+  return loading;
+}
+
+export const googleAccount: GoogleAccount = {
+  isAvailable: () => clientId !== null,
+  async signIn() {
+    if (!clientId) return null;
+    const google = await loadIdentity();
+    return new Promise((resolve) => {
+      google.initialize({ client_id: clientId, callback: ({ credential }) => resolve(credential) });
+      google.prompt((moment) => {
+        const gaveUp = moment.isDismissedMoment() && moment.getDismissedReason() !== 'credential_returned';
+        if (gaveUp || moment.isNotDisplayed() || moment.isSkippedMoment()) resolve(null);
+      });
+    });
+  },
+  signOut: async () => identity()?.disableAutoSelect(),
+};

@@ -1,0 +1,26 @@
+import { WebView } from 'react-native-webview';
+import type { WebPageProps } from './webPageProps';
+
+/** A page in a box of its own. It gets every drag and pinch. */
+export function WebPage({ url, html, onMessage, onFailure, style }: WebPageProps) {
+  return (
+    <WebView
+      source={url === undefined ? { html } : { uri: url }}
+      originWhitelist={['*']}
+      javaScriptEnabled
+      domStorageEnabled
+      scrollEnabled={false}
+      androidLayerType="hardware"
+      mixedContentMode="never"
+      cacheEnabled
+      cacheMode="LOAD_DEFAULT"
+      // Its own error view names the address.
+      renderError={() => <></>}
+      onMessage={({ nativeEvent }) => onMessage?.(nativeEvent.data)}
+      onError={({ nativeEvent }) => onFailure?.('load', nativeEvent)}
+      onHttpError={({ nativeEvent }) => onFailure?.('http', nativeEvent)}
+      onRenderProcessGone={({ nativeEvent }) => onFailure?.('process', nativeEvent)}
+      style={style}
+    />
+  );
+}

@@ -1,0 +1,16 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+
+/** "load": it didn't arrive; "http": the server answered with an error; "process": the page crashed. */
+export type WebPageFailure = 'load' | 'http' | 'process';
+
+interface Props {
+  /**
+   * Called with each text that the page sends: with `ReactNativeWebView.postMessage(text)` on Android and with
+   * `parent.postMessage(text, '*')` in a browser.
+   */
+  onMessage?: (text: string) => void;
+  onFailure?: (failure: WebPageFailure, details: unknown) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+export type WebPageProps = Props & ({ url: string; html?: undefined } | { html: string; url?: undefined });

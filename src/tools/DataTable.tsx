@@ -1,0 +1,64 @@
+import { Text, View } from 'react-native';
+import { alpha, themed, tokens } from '#/ui/theme';
+
+interface Row {
+  cells: string[];
+  marked: boolean;
+}
+
+/** The first cell of a row names it. */
+export function DataTable({ head, rows }: { head: string[]; rows: Row[] }) {
+  return (
+    <View role="table" style={s.table}>
+      <View role="row" style={s.row}>
+        {head.map((text, i) => (
+          <Text
+            key={text}
+            role="columnheader"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[s.cell, i === 0 && s.name, s.head]}
+          >
+            {text}
+          </Text>
+        ))}
+      </View>
+      {rows.map(({ cells, marked }) => (
+        <View key={cells[0]} role="row" aria-current={marked} style={[s.row, s.divided, marked && s.marked]}>
+          {cells.map((text, i) => (
+            <Text
+              key={head[i]}
+              role="cell"
+              numberOfLines={1}
+              style={[s.cell, i === 0 && s.name, marked && s.markedText]}
+            >
+              {text}
+            </Text>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    table: { borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.sm, overflow: 'hidden' },
+    row: { flexDirection: 'row', paddingHorizontal: 12, backgroundColor: color.panel },
+    divided: { borderTopWidth: 1, borderTopColor: color.borderSoft },
+    marked: { backgroundColor: alpha(color.green, 0.14) },
+    cell: {
+      flex: 1,
+      paddingVertical: 9,
+      textAlign: 'right',
+      fontFamily: font.mono,
+      fontSize: 13,
+      fontVariant: ['tabular-nums'],
+      color: color.fg,
+    },
+    name: { textAlign: 'left', color: color.dim },
+    head: { fontSize: 9, letterSpacing: 0.5, color: color.dim },
+    markedText: { color: color.green },
+  };
+});

@@ -1,0 +1,284 @@
+import { useNavigation } from '@react-navigation/native';
+import { type ComponentType, useEffect, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { conf } from '#/core/conf';
+import { activeMarcadora, useEquipment } from '#/equipment/store';
+import { type TextKey, t } from '#/i18n/t';
+import { Hatch } from '#/ui/Hatch';
+import {
+  IconBattery,
+  IconChrono,
+  IconCompass,
+  IconEnergy,
+  type IconProps,
+  IconRange,
+  IconTrajectory,
+} from '#/ui/icons';
+import { fmt, num } from '#/ui/numbers';
+import { SectionHeader } from '#/ui/SectionHeader';
+import { ToolScaffold } from '#/ui/ToolScaffold';
+import { themed, tokens } from '#/ui/theme';
+import { NumField, RauSwatch, rauInk } from '#/ui/toolKit';
+import { MarcadoraChip } from './MarcadoraChip';
+import { categoryTexts, checkPower, medText, type PowerCheck } from './powerCheck';
+import { hasRegulationDoc, regulationCategories, resolveRegulation, useRegulation } from './regulation';
+import { fmtDisp, U } from './units';
+
+/** Dark enough for the light theme and light enough for the dark one. */
+export const TILE = {
+  orange: '#cf6a12',
+  yellow: '#a98207',
+  green: '#2f9656',
+  sky: '#1f8fb0',
+  blue: '#4a7ce0',
+  violet: '#9a62d6',
+} as const;
+
+interface Tile {
+  tool: string;
+  Icon: ComponentType<IconProps>;
+  title: TextKey;
+  color: string;
+}
+
+const TOOL_TILES: Tile[] = [
+  { tool: 'hopup', Icon: IconTrajectory, title: 'tools.hop_card_title', color: TILE.orange },
+  { tool: 'energy', Icon: IconEnergy, title: 'tools.energy_title', color: TILE.yellow },
+  { tool: 'range', Icon: IconRange, title: 'tools.range_title', color: TILE.sky },
+  { tool: 'chrono', Icon: IconChrono, title: 'tools.chrono_title', color: TILE.violet },
+  { tool: 'battery', Icon: IconBattery, title: 'tools.battery_title', color: TILE.green },
+  { tool: 'compass', Icon: IconCompass, title: 'tools.compass_title', color: TILE.blue },
+];
+
+type Resource = {
+  label: TextKey;
+  /** Comes with the ruleset of the player's country. */
+  ofCountry?: boolean;
+} & ({ tool: string } | { route: 'PhoneMount' });
+
+const RESOURCE_LINKS: Resource[] = [
+  { label: 'tools.res_rules', tool: 'rules', ofCountry: true },
+  { label: 'tools.res_categories', tool: 'rau', ofCountry: true },
+  { label: 'tools.res_phonetic', tool: 'phonetic' },
+  { label: 'signals.res_label', tool: 'signals' },
+  { label: 'tools.res_phone_mount', route: 'PhoneMount' },
+];
+
+export function Utilities() {
+  const { lang, user } = useSession();
+  const navigation = useNavigation();
+  useRegulation();
+  const country = user?.country;
+  useEffect(() => {
+    void resolveRegulation(country, lang);
+  }, [country, lang]);
+
+  return (
+    <ToolScaffold title={t(lang, 'tools.title')}>
+      <MarcadoraChip />
+      <QuickPower />
+      <View style={s.tiles}>
+        {TOOL_TILES.map(({ tool, Icon, title, color }) => (
+          <Pressable
+            key={tool}
+            accessibilityRole="button"
+            style={({ pressed }) => [s.tile, { borderColor: color }, pressed && s.pressed]}
+            onPress={() => navigation.navigate('UtilityTool', { tool })}
+          >
+            <Hatch color={color} opacity={0.3} wash={0.05} />
+            <Icon size={24} color={color} />
+            <Text style={s.tileTitle}>{t(lang, title)}</Text>
+          </Pressable>
+        ))}
+      </View>
+
+      <SectionHeader label={t(lang, 'tools.resources')} />
+      {RESOURCE_LINKS.filter(({ ofCountry }) => !ofCountry || hasRegulationDoc()).map((link) => (
+        <Pressable
+          key={link.label}
+          accessibilityRole="button"
+          style={({ pressed }) => [s.link, pressed && s.pressed]}
+          onPress={() =>
+            'tool' in link ? navigation.navigate('UtilityTool', { tool: link.tool }) : navigation.navigate(link.route)
+          }
+        >
+          <View style={s.marker} />
+          <Text style={s.linkLabel}>{t(lang, link.label)}</Text>
+          <Text style={s.chevron}>›</Text>
+        </Pressable>
+      ))}
+    </ToolScaffold>
+  );
+}
+
+const { defaults } = conf.tools;
+const orDefault = (value: number | undefined, fallback: number) => (value && value > 0 ? value : fallback);
+
+/** What a muzzle speed amounts to, under the rules of the player's country. */
+function QuickPower() {
+  const { lang, units } = useSession();
+  const { activeId } = useEquipment();
+  const { chronoFps, chronoMassG } = activeMarcadora()?.setup ?? {};
+  const ownFps = fmt(orDefault(chronoFps, defaults.fpsRef), 0);
+  const ownMass = fmt(orDefault(chronoMassG, defaults.bbMassG));
+  const [fpsText, setFpsText] = useState(ownFps);
+  const [massText, setMassText] = useState(ownMass);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another replica replaces what was typed, even with an equal reading
+  useEffect(() => {
+    setFpsText(ownFps);
+    setMassText(ownMass);
+  }, [activeId, ownFps, ownMass]);
+
+  const categories = regulationCategories();
+  const power = checkPower(num(massText), num(fpsText), categories);
+  const category = power?.category;
+  const { color } = tokens;
+  const accent = category ? rauInk(category.color) : !power ? color.dim : categories ? color.dangerInk : color.fg;
+
+  return (
+    <View style={s.power}>
+      <View style={s.fields}>
+        <View style={s.field}>
+          <NumField label={t(lang, 'tools.fps')} value={fpsText} onChange={setFpsText} />
+        </View>
+        <View style={s.field}>
+          <NumField label={t(lang, 'tools.bb_g')} unit="g" value={massText} onChange={setMassText} />
+        </View>
+      </View>
+      {categories && <CategoryCard power={power} accent={accent} />}
+      <View style={s.figures}>
+        <Figure
+          label={t(lang, 'tools.energy')}
+          value={power ? fmt(power.energyJ) : '—'}
+          unit={t(lang, 'tools.joules')}
+          color={accent}
+        />
+        <Figure
+          label={t(lang, 'tools.eff_range')}
+          value={power ? power.range.map((metres) => fmtDisp('dist', metres, units)).join('–') : '—'}
+          unit={U.dist(units)}
+        />
+        {categories && (
+          <Figure
+            label={t(lang, 'tools.med_label')}
+            value={category ? medText(category, units) : '—'}
+            unit={U.dist(units)}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+function CategoryCard({ power, accent }: { power: PowerCheck | null; accent: string }) {
+  const { lang } = useSession();
+  const category = power?.category;
+  const { code, color, role } = category
+    ? categoryTexts(lang, category)
+    : { code: '—', color: power && t(lang, 'tools.rau_over'), role: power && t(lang, 'tools.rau_over_msg') };
+  return (
+    <View accessibilityLiveRegion="polite" style={[s.category, { borderColor: accent }]}>
+      {category ? (
+        <RauSwatch color={category.color} size={22} />
+      ) : (
+        <View style={[s.noSwatch, { borderColor: accent }]} />
+      )}
+      <View>
+        <Text style={s.code}>{code}</Text>
+        {color && <Text style={s.colorName}>{color}</Text>}
+      </View>
+      <Text numberOfLines={2} adjustsFontSizeToFit style={[s.role, !category && s.message, { color: accent }]}>
+        {role}
+      </Text>
+    </View>
+  );
+}
+
+interface FigureProps {
+  label: string;
+  value: string;
+  unit: string;
+  color?: string;
+}
+
+const Figure = ({ label, value, unit, color = tokens.color.fg }: FigureProps) => (
+  <View style={s.figure}>
+    <Text numberOfLines={1} style={s.figureLabel}>
+      {label}
+    </Text>
+    <Text style={[s.figureValue, { color }]}>
+      {value}
+      <Text style={s.unit}> {unit}</Text>
+    </Text>
+  </View>
+);
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    power: {
+      marginBottom: 16,
+      padding: 14,
+      backgroundColor: color.panel2,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.md,
+    },
+    fields: { flexDirection: 'row', gap: 10 },
+    field: { flex: 1 },
+    category: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      minHeight: 62,
+      marginBottom: 14,
+      paddingHorizontal: 14,
+      paddingVertical: 8,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderRadius: radius.sm,
+    },
+    noSwatch: { width: 22, height: 22, borderWidth: 1 },
+    code: { fontFamily: font.display, fontSize: 22, fontWeight: '700', color: color.fg },
+    colorName: { fontFamily: font.mono, fontSize: 10, letterSpacing: 1, color: color.dim },
+    role: { flex: 1, fontFamily: font.display, fontSize: 20, fontWeight: '700', textAlign: 'right' },
+    message: { fontSize: 13, lineHeight: 18 },
+    figures: { flexDirection: 'row', gap: 10 },
+    figure: { flexGrow: 1 },
+    figureLabel: { marginBottom: 4, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
+    figureValue: { fontFamily: font.display, fontSize: 19 },
+    unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+
+    tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+    tile: {
+      flexGrow: 1,
+      flexBasis: '45%',
+      minHeight: 88,
+      padding: 14,
+      gap: 12,
+      justifyContent: 'space-between',
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderRadius: radius.md,
+      overflow: 'hidden',
+    },
+    tileTitle: { fontFamily: font.displaySemi, fontSize: 15, fontWeight: '600', color: color.fg },
+    pressed: { opacity: 0.7 },
+    link: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      minHeight: 50,
+      marginBottom: 8,
+      paddingHorizontal: 14,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.sm,
+    },
+    marker: { width: 8, height: 8, backgroundColor: color.green },
+    linkLabel: { flex: 1, fontFamily: font.displaySemi, fontSize: 15, color: color.fg },
+    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
+  };
+});
