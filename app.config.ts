@@ -9,12 +9,17 @@ const config: ExpoConfig = {
   scheme: 'halvorex',
   version,
   orientation: 'portrait',
-  userInterfaceStyle: 'automatic',
   backgroundColor: '#000000',
   icon: './assets/brand/icon.png',
   platforms: ['android', 'web'],
   android: {
     package: 'app.halvorex',
+    // What packages ask for and no feature needs. Take one off this list together with the feature that does.
+    blockedPermissions: [
+      'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.RECORD_AUDIO',
+      'android.permission.SYSTEM_ALERT_WINDOW',
+    ],
     adaptiveIcon: {
       foregroundImage: './assets/brand/adaptive-foreground.png',
       monochromeImage: './assets/brand/adaptive-monochrome.png',
@@ -25,9 +30,10 @@ const config: ExpoConfig = {
   plugins: [
     'expo-secure-store',
     'expo-sqlite',
-    'expo-localization',
+    // No language of the app runs from right to left, so a device in one that does must not mirror the screens.
+    ['expo-localization', { supportsRTL: false }],
     'expo-sharing',
-    'expo-audio',
+    ['expo-audio', { enableBackgroundPlayback: false }],
     ['expo-local-authentication', {}],
     [
       'expo-location',
@@ -37,7 +43,8 @@ const config: ExpoConfig = {
       'expo-image-picker',
       { photosPermission: 'Halvorex adds the photos that you choose to your profile and replicas.' },
     ],
-    ['expo-splash-screen', { image: './assets/brand/logo.png', imageWidth: 220, backgroundColor: '#000000' }],
+    // Android shows a circle of 192 and cuts off what reaches beyond it.
+    ['expo-splash-screen', { image: './assets/brand/logo.png', imageWidth: 192, backgroundColor: '#000000' }],
   ],
   extra: {
     apiBaseUrl: HALVOREX_API_URL,

@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo';
 import { App } from '#/app/App';
+import { onlyHere } from '#/platform/singleTab';
 
-registerRootComponent(App);
+onlyHere().then(() => registerRootComponent(App));

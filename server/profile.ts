@@ -48,18 +48,16 @@ function publicChanges(body: JsonRecord, now: number): Partial<Account> {
   };
 }
 
-/** The form opens without the stored values of these fields, so an empty one means "not touched", never "clear it". */
 function reservedChanges(body: JsonRecord, account: Account): Record<string, string> {
   const organizer = account.membership === 'organizer' && isRecord(body.organizer) ? body.organizer : {};
-  const fields = {
+  return sent({
     emergency_contact_name: optionalText(body, 'emergency_contact_name', 'The emergency contact'),
     emergency_contact_phone: optionalPhone(body, 'emergency_contact_phone', 'The emergency phone'),
-    blood_type: optionalChoice({ blood_type: body.blood_type ?? undefined }, 'blood_type', BLOOD_TYPES),
+    blood_type: body.blood_type === null ? null : optionalChoice(body, 'blood_type', BLOOD_TYPES),
     medical_notes: optionalText(body, 'medical_notes', 'The medical notes', 2000),
     org_name: optionalText(organizer, 'org_name', 'The organization name'),
     bio: optionalText(organizer, 'bio', 'The public bio', 500),
-  };
-  return Object.fromEntries(Object.entries(fields).filter((entry): entry is [string, string] => Boolean(entry[1])));
+  });
 }
 
 export function openProfiles(store: Store, accounts: Accounts, clock: () => number): { api: Routes; files: Routes } {

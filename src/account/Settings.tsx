@@ -232,6 +232,8 @@ function SwitchLine({ label, dot, hint, value, onChange }: SwitchLineProps) {
           onValueChange={onChange}
           trackColor={{ false: border, true: alpha(green, 0.4) }}
           thumbColor={value ? green : dim}
+          // Browsers have a name of their own for the colour when on.
+          {...{ activeThumbColor: green }}
         />
       </View>
       {hint && <Text style={s.hint}>{hint}</Text>}

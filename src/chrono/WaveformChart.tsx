@@ -100,6 +100,7 @@ function Drawing({ envelope, totalMs, window, width, height, ...marks }: Props &
         <ChartLabel
           key={ms}
           text={String(ms)}
+          color={color.dim}
           left={x(ms) - LABEL_WIDTH / 2}
           top={bottom + 2}
           width={LABEL_WIDTH}

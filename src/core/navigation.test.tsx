@@ -8,7 +8,8 @@ import {
 } from '@react-navigation/native';
 import { act, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { navigateTo, navigationRef, TABS } from './navigation';
+import { navigateTo, navigationRef } from './navigation';
+import { TABS } from './tabs';
 
 type Built = Pick<ReturnType<typeof useNavigationBuilder>, 'state' | 'descriptors' | 'NavigationContent'>;
 

@@ -3,11 +3,11 @@ import {
   type NavigationContainerRefWithCurrent,
   type NavigatorScreenParams,
 } from '@react-navigation/native';
+import { TABS } from './tabs';
 
 type None = undefined;
 type OfReplica = { id: string };
 
-export const TABS = ['Base', 'Map', 'Intel', 'Games', 'Settings'] as const;
 export type TabParams = Record<(typeof TABS)[number], None>;
 
 /** What features pass along (a game, a roster, an invite) is theirs: the screen that receives it knows its type. */

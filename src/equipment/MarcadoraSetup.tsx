@@ -72,7 +72,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
     <>
       <Text style={s.note}>{t(lang, 'equipment.setup_lead')}</Text>
 
-      <SectionHeader label={t(lang, 'equipment.setup_shot')} />
+      <SectionHeader label={t(lang, 'equipment.setup_shot')} style={s.first} />
       <NumField label={t(lang, 'equipment.fps')} unit="fps" placeholder="400" value={texts.fps} onChange={typeFps} />
       {fpsFrom && (
         <Text style={s.derived}>
@@ -124,6 +124,7 @@ const s = themed(() => {
   const { color, font } = tokens;
   const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
   return {
+    first: { marginTop: 4 },
     note: { ...text, color: color.dim },
     warning: { ...text, color: color.amber },
     derived: { marginTop: -6, marginBottom: 14, fontFamily: font.mono, fontSize: 11, color: color.green },

@@ -17,7 +17,7 @@ import { useTexts } from './fields';
 import { useWriting } from './logKit';
 import { type Marcadora, setSight } from './repository';
 import { changesScale, DEFAULT_CLICK, readScope, scopeTexts, withScope } from './scope';
-import { isZeroStale, removeZero, SIGHT_DISTANCES, type SightSpec, zeroAt } from './sightZeros';
+import { isZeroStale, removeZero, SIGHT_DISTANCES, type SightSpec, type SightZero, zeroAt } from './sightZeros';
 import { refresh, useEquipment } from './store';
 
 export function MarcadoraSight({ route }: StackScreenProps<StackParams, 'MarcadoraSight'>) {
@@ -101,8 +101,6 @@ function ScopeForm({ replica: { id, sight, setup }, onClose }: { replica: Marcad
   );
 }
 
-const signed = (clicks: number) => (clicks > 0 ? `+${clicks}` : String(clicks));
-
 interface ScopeProps extends Props {
   sight: SightSpec;
   /** Null when nothing here may change. */
@@ -115,12 +113,12 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
   const [clearing, setClearing] = useState<number | null>(null);
   const { fps, hopPct, bbMassG } = setup;
   const { heightCm, unit, clickValue, zeros } = sight;
-  const isStale = (zero: SightSpec['zeros'][number]) => isZeroStale(zero, { fps, hopPct, bbMassG, heightCm });
+  const isStale = (zero: SightZero) => isZeroStale(zero, { fps, hopPct, bbMassG, heightCm });
   return (
     <>
-      <View style={s.scope}>
+      <View style={[s.card, s.scope]}>
         <Text style={s.scopeText}>
-          {`${fmt(heightCm, 1)} cm   ·   ${Number.isFinite(clickValue) ? clickValue : '—'} ${UNITS[unit] ?? UNITS.moa}`}
+          {`${fmt(heightCm, 1)} cm   ·   ${Number.isFinite(clickValue) ? clickValue : '—'} ${UNITS[unit]}`}
         </Text>
         {onEdit && (
           <View style={s.actions}>
@@ -133,38 +131,24 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
             />
           </View>
         )}
+        {removing && (
+          <Confirm
+            question={t(lang, 'equipment.sight_remove_confirm')}
+            label={t(lang, 'equipment.sight_remove')}
+            logType="equipment.sight.remove"
+            job={() => setSight(id, null)}
+            onClose={() => setRemoving(false)}
+          />
+        )}
       </View>
-      {removing && (
-        <Confirm
-          question={t(lang, 'equipment.sight_remove_confirm')}
-          label={t(lang, 'equipment.sight_remove')}
-          logType="equipment.sight.remove"
-          job={() => setSight(id, null)}
-          onClose={() => setRemoving(false)}
-        />
-      )}
 
       <Text style={fieldStyle.label}>{t(lang, 'equipment.sight_zeros')}</Text>
       {SIGHT_DISTANCES.map((distM) => {
         const zero = zeroAt(sight, distM);
         return (
-          <View key={distM} style={s.zero}>
-            <View style={s.zeroRow}>
-              <View style={s.fill}>
-                <View style={s.zeroHead}>
-                  <Text style={s.distance}>{distM} m</Text>
-                  {!zero && <Text style={s.tag}>{t(lang, 'equipment.sight_zero_empty')}</Text>}
-                  {zero && isStale(zero) && (
-                    <Text style={[s.tag, s.stale]}>{t(lang, 'equipment.sight_zero_stale')}</Text>
-                  )}
-                </View>
-                {zero && (
-                  <Text style={s.clicks}>
-                    {t(lang, 'equipment.sight_elev')} {signed(zero.elevClicks)} · {t(lang, 'equipment.sight_wind')}{' '}
-                    {signed(zero.windageClicks)} {t(lang, 'equipment.sight_clicks_short')}
-                  </Text>
-                )}
-              </View>
+          <View key={distM} style={s.card}>
+            <View style={s.row}>
+              <Zero distM={distM} zero={zero} stale={!!zero && isStale(zero)} />
               {onEdit && zero && (
                 <Press reach={10} accessibilityRole="button" onPress={() => setClearing(distM)}>
                   <Text style={s.clear}>{t(lang, 'equipment.sight_zero_clear')}</Text>
@@ -195,6 +179,27 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
       <Text style={[s.note, s.last]}>{t(lang, 'equipment.sight_note')}</Text>
       {zeros.some(isStale) && <Text style={s.warning}>{t(lang, 'equipment.sight_stale_note')}</Text>}
     </>
+  );
+}
+
+const signed = (clicks: number) => (clicks > 0 ? `+${clicks}` : String(clicks));
+
+function Zero({ distM, zero, stale }: { distM: number; zero: SightZero | null; stale: boolean }) {
+  const { lang } = useSession();
+  return (
+    <View style={s.fill}>
+      <View style={s.zeroHead}>
+        <Text style={s.distance}>{distM} m</Text>
+        {!zero && <Text style={s.tag}>{t(lang, 'equipment.sight_zero_empty')}</Text>}
+        {stale && <Text style={[s.tag, s.stale]}>{t(lang, 'equipment.sight_zero_stale')}</Text>}
+      </View>
+      {zero && (
+        <Text style={s.clicks}>
+          {t(lang, 'equipment.sight_elev')} {signed(zero.elevClicks)} · {t(lang, 'equipment.sight_wind')}{' '}
+          {signed(zero.windageClicks)} {t(lang, 'equipment.sight_clicks_short')}
+        </Text>
+      )}
+    </View>
   );
 }
 
@@ -243,13 +248,6 @@ function Cancel({ onPress }: { onPress: () => void }) {
 const s = themed(() => {
   const { color, font, radius } = tokens;
   const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
-  const card = {
-    padding: 12,
-    backgroundColor: color.panel,
-    borderWidth: 1,
-    borderColor: color.borderSoft,
-    borderRadius: radius.sm,
-  };
   return {
     first: { marginTop: 4 },
     fill: { flex: 1, minWidth: 0 },
@@ -257,12 +255,20 @@ const s = themed(() => {
     last: { marginTop: 6 },
     warning: { ...text, color: color.amber },
 
-    scope: { ...card, gap: 12, marginBottom: 18 },
+    card: {
+      gap: 12,
+      marginBottom: 8,
+      padding: 12,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.sm,
+    },
+    scope: { marginBottom: 18 },
     scopeText: { fontFamily: font.mono, fontSize: 15, color: color.fg },
     actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
 
-    zero: { ...card, marginBottom: 8 },
-    zeroRow: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+    row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
     zeroHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
     distance: { fontFamily: font.display, fontSize: 16, color: color.fg },
     tag: { fontFamily: font.mono, fontSize: 11, color: color.dim },
@@ -273,7 +279,6 @@ const s = themed(() => {
 
     confirm: {
       gap: 12,
-      marginVertical: 12,
       padding: 12,
       backgroundColor: alpha(color.danger, 0.06),
       borderWidth: 1,

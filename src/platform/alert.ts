@@ -2,7 +2,10 @@ import { Alert } from 'react-native';
 import type { ShowAlert } from './contracts';
 
 export const showAlert: ShowAlert = (title, message, buttons) =>
-  Alert.alert(title, message, buttons, { cancelable: true });
+  Alert.alert(title, message, buttons, {
+    cancelable: true,
+    onDismiss: () => buttons?.find(({ style }) => style === 'cancel')?.onPress?.(),
+  });
 
 /** Android draws its own alerts. */
 export const AlertHost = () => null;

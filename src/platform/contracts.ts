@@ -196,8 +196,11 @@ export interface Documents {
 
 export interface Heading {
   isAvailable(): Promise<boolean>;
-  /** Degrees clockwise from north. The promise resolves to null when there is no compass or no permission. */
-  watch(listener: (headingDeg: number) => void): Promise<Unsubscribe | null>;
+  /**
+   * Degrees clockwise from north: from the magnetic one unless `trueNorth` is set. The promise resolves to null when
+   * there is no compass or no permission.
+   */
+  watch(listener: (headingDeg: number, trueNorth?: boolean) => void): Promise<Unsubscribe | null>;
 }
 
 export interface Acceleration {

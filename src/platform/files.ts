@@ -14,15 +14,7 @@ function fileStore(root: Directory): FileStore {
       fresh(path).write(text);
     },
     async appendText(path, text) {
-      const target = fresh(path);
-      if (!target.exists) target.create();
-      const handle = target.open();
-      try {
-        handle.offset = handle.size;
-        handle.writeBytes(new TextEncoder().encode(text));
-      } finally {
-        handle.close();
-      }
+      fresh(path).write(text, { append: true });
     },
     readBytes: (path) => file(path).bytes(),
     async writeBytes(path, bytes) {
@@ -34,22 +26,14 @@ function fileStore(root: Directory): FileStore {
       const directory = new Directory(root, folder);
       return directory.exists ? directory.list().map((entry) => entry.name) : [];
     },
-    async move(from, to) {
-      const target = fresh(to);
-      if (target.exists) target.delete();
-      file(from).move(target);
-    },
+    move: (from, to) => file(from).move(fresh(to), { overwrite: true }),
     async remove(path) {
       const directory = new Directory(root, path);
       if (directory.exists) directory.delete();
       const target = file(path);
       if (target.exists) target.delete();
     },
-    async importFrom(uri, path) {
-      const target = fresh(path);
-      if (target.exists) target.delete();
-      new File(uri).copy(target);
-    },
+    importFrom: async (uri, path) => new File(uri).copy(fresh(path), { overwrite: true }),
     async download(url, path, options) {
       // A broken download must not stand where a whole file is expected.
       const part = fresh(`${path}.part`);
@@ -59,9 +43,7 @@ function fileStore(root: Directory): FileStore {
         onProgress: ({ bytesWritten, totalBytes }) =>
           totalBytes > 0 && options?.onProgress?.(bytesWritten / totalBytes),
       });
-      const target = file(path);
-      if (target.exists) target.delete();
-      part.move(target);
+      await part.move(file(path), { overwrite: true });
     },
     url: async (path) => file(path).uri,
   };

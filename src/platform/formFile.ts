@@ -1,6 +1,7 @@
+import { File } from 'expo-file-system';
 import type { AppendFile } from './contracts';
 
 export const appendFile: AppendFile = async (form, field, { uri, name, mimeType }) => {
-  // React Native reads the file itself when the form is sent.
-  form.append(field, { uri, name, type: mimeType } as unknown as Blob);
+  // Expo's fetch refuses the `{ uri }` parts that React Native's own took. It takes any part that can give its bytes.
+  form.append(field, { name, type: mimeType, bytes: () => new File(uri).bytes() } as unknown as Blob);
 };

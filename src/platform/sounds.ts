@@ -17,7 +17,11 @@ export const sounds: Sounds = {
         });
         return () => subscription.remove();
       },
-      release: () => player.remove(),
+      release() {
+        player.remove();
+        // Only this stops it at once: a removed player goes on until the garbage collector finds it.
+        player.release();
+      },
     };
   },
 };

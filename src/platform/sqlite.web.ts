@@ -14,11 +14,29 @@ function freeFileHeader(): Uint8Array<ArrayBuffer> {
   return header;
 }
 
-async function growPool(): Promise<void> {
+const RELEASE_TRIES = 50;
+const RELEASE_PAUSE_MS = 100;
+
+/** A page that has just closed, or given way to this one, may hold the files for another moment. */
+async function released(file: FileSystemFileHandle): Promise<void> {
+  for (let left = RELEASE_TRIES; left > 0; left--) {
+    try {
+      const probe = await file.createWritable({ keepExistingData: true });
+      return await probe.abort();
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, RELEASE_PAUSE_MS));
+    }
+  }
+}
+
+async function preparePool(): Promise<void> {
   const root = await navigator.storage.getDirectory();
   const pool = await root.getDirectoryHandle(POOL_FOLDER, { create: true });
   let count = 0;
-  for await (const _ of pool.keys()) count++;
+  for await (const handle of pool.values()) {
+    if (count === 0) await released(handle as FileSystemFileHandle);
+    count++;
+  }
   const missing = Array.from({ length: Math.max(0, POOL_SIZE - count) }, async () => {
     const file = await pool.getFileHandle(`slot-${crypto.randomUUID()}`, { create: true });
     const stream = await file.createWritable();
@@ -34,7 +52,7 @@ let queue: Promise<unknown> | null = null;
 export const sqlite: Sqlite = {
   isAvailable: () => Boolean(navigator.storage?.getDirectory) && typeof Worker !== 'undefined',
   open(fileName) {
-    queue ??= growPool();
+    queue ??= preparePool();
     const opened = queue.then(() => openDatabaseAsync(fileName)).then(wrapDatabase);
     queue = opened.catch(() => {});
     return opened;

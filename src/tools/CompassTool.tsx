@@ -160,7 +160,7 @@ const Rose = memo(function Rose() {
             x={x}
             y={y + 6}
             textAnchor="middle"
-            fontFamily={font.display}
+            fontFamily={font.display ?? 'sans-serif'}
             fontSize={north ? 22 : 16}
             fill={north ? color.danger : color.ink}
           >

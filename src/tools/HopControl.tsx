@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react';
+import { memo, useMemo, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useSession } from '#/account/session';
@@ -6,6 +6,8 @@ import { conf } from '#/core/conf';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/Press';
 import { alpha, themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+import { useStable } from './useStable';
 
 const { hopStep } = conf.tools;
 const percent = (fraction: number) => Math.round(fraction * 100);
@@ -23,6 +25,9 @@ export function HopControl({ hop, flatHop, auto, onChange }: Props) {
   const { lang } = useSession();
   const name = t(lang, 'tools.hop_hop');
   const step = (by: number) => onChange(Math.min(1, Math.max(0, Math.round((hop + by) * 100) / 100)));
+  const less = useStable(() => step(-hopStep));
+  const more = useStable(() => step(hopStep));
+  const follow = useStable(() => onChange(null));
 
   return (
     <View style={s.control}>
@@ -33,30 +38,34 @@ export function HopControl({ hop, flatHop, auto, onChange }: Props) {
         <Text numberOfLines={1} style={s.hint}>
           {t(lang, 'tools.hop_recommended').replace('{pct}', String(percent(flatHop)))}
         </Text>
-        <Press
-          reach={8}
-          accessibilityRole="button"
-          aria-pressed={auto}
-          style={[s.auto, auto && s.autoOn]}
-          onPress={() => onChange(null)}
-        >
-          <Text style={[s.autoText, auto && s.autoTextOn]}>{t(lang, 'tools.hop_auto')}</Text>
-        </Press>
+        <Auto label={t(lang, 'tools.hop_auto')} on={auto} onPress={follow} />
       </View>
       <View style={s.line}>
-        <Step label={`${name} −`} sign="−" onPress={() => step(-hopStep)} />
+        <Step label={`${name} −`} sign="−" onPress={less} />
         <HopSlider value={hop} onChange={onChange} label={name} />
-        <Step label={`${name} +`} sign="+" onPress={() => step(hopStep)} />
+        <Step label={`${name} +`} sign="+" onPress={more} />
       </View>
     </View>
   );
 }
 
-const Step = ({ label, sign, onPress }: { label: string; sign: string; onPress: () => void }) => (
-  <Press accessibilityRole="button" accessibilityLabel={label} style={s.step} onPress={onPress}>
-    <Text style={s.sign}>{sign}</Text>
-  </Press>
-);
+const Auto = memo(function Auto({ label, on, onPress }: { label: string; on: boolean; onPress: () => void }) {
+  useThemeVersion();
+  return (
+    <Press reach={8} accessibilityRole="button" aria-pressed={on} style={[s.auto, on && s.autoOn]} onPress={onPress}>
+      <Text style={[s.autoText, on && s.autoTextOn]}>{label}</Text>
+    </Press>
+  );
+});
+
+const Step = memo(function Step({ label, sign, onPress }: { label: string; sign: string; onPress: () => void }) {
+  useThemeVersion();
+  return (
+    <Press accessibilityRole="button" accessibilityLabel={label} style={s.step} onPress={onPress}>
+      <Text style={s.sign}>{sign}</Text>
+    </Press>
+  );
+});
 
 interface SliderProps {
   value: number;
@@ -66,27 +75,27 @@ interface SliderProps {
 
 function HopSlider({ value, onChange, label }: SliderProps) {
   const width = useRef(0);
-  const latest = useRef(onChange);
-  latest.current = onChange;
+  const set = useStable((x: number) => {
+    if (width.current > 0) onChange(Math.min(1, Math.max(0, x / width.current)));
+  });
 
   // Sideways only, so that the page still scrolls under a finger that comes down here.
-  const gesture = useMemo(() => {
-    const set = (x: number) => {
-      if (width.current > 0) latest.current(Math.min(1, Math.max(0, x / width.current)));
-    };
-    return Gesture.Race(
-      Gesture.Pan()
-        .runOnJS(true)
-        .activeOffsetX([-3, 3])
-        .failOffsetY([-10, 10])
-        .onUpdate(({ x }) => set(x)),
-      Gesture.Tap()
-        .runOnJS(true)
-        .onEnd(({ x }, done) => {
-          if (done) set(x);
-        }),
-    );
-  }, []);
+  const gesture = useMemo(
+    () =>
+      Gesture.Race(
+        Gesture.Pan()
+          .runOnJS(true)
+          .activeOffsetX([-3, 3])
+          .failOffsetY([-10, 10])
+          .onUpdate(({ x }) => set(x)),
+        Gesture.Tap()
+          .runOnJS(true)
+          .onEnd(({ x }, done) => {
+            if (done) set(x);
+          }),
+      ),
+    [set],
+  );
 
   const filled = percent(value);
   return (

@@ -1,13 +1,50 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { logError } from '#/core/log';
 import { type HopMemory, isHopMemoryStale } from '#/equipment/hopMemories';
 import { deleteHopMemory } from '#/equipment/store';
 import { t } from '#/i18n/t';
+import { Button } from '#/ui/Button';
 import { fmt } from '#/ui/numbers';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
 import { distText } from './units';
+
+interface BarProps {
+  count: number;
+  /** There is a memory for this BB and distance, which saving replaces. */
+  known: boolean;
+  canSave: boolean;
+  onOpen: () => void;
+  onSave: () => void;
+}
+
+export const HopMemoryBar = memo(function HopMemoryBar({ count, known, canSave, onOpen, onSave }: BarProps) {
+  useThemeVersion();
+  const { lang } = useSession();
+  return (
+    <View style={s.bar}>
+      <Button
+        size="sm"
+        variant="neutral"
+        style={s.half}
+        label={`${t(lang, 'tools.hop_mem_open')} · ${count}`}
+        disabled={count === 0}
+        onPress={onOpen}
+      />
+      <Button
+        size="sm"
+        variant="outline"
+        style={s.half}
+        label={t(lang, known ? 'tools.hop_mem_update' : 'tools.hop_mem_save')}
+        disabled={!canSave}
+        onPress={onSave}
+      />
+    </View>
+  );
+});
 
 interface Props {
   memories: HopMemory[];
@@ -54,6 +91,8 @@ export function HopMemories({ memories, fps, onLoad }: Props) {
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
+    bar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
+    half: { flex: 1 },
     intro: { marginBottom: 12, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dim },
     row: {
       flexDirection: 'row',

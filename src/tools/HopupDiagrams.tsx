@@ -31,27 +31,32 @@ const RIFLE = [
   'M166 150v-8h10v-16h40v16h10v8zM312 158v-18h6v18z', // sights
 ].join('');
 
+const CHECK = 'M888 181l10 11l20 -24';
+
 /** What too much, the right and too little hop make of the path. */
 export function TrajectoryHopDiagram({ labels }: { labels: TrajectoryLabels }) {
   const { color } = tokens;
-  const best = `✓ ${labels.best}`;
-  const bestPlace = { x: 918, y: 192, fontSize: 36, fontWeight: '600', textAnchor: 'end' } as const;
+  const best = { x: 874, y: 192, fontSize: 36, fontWeight: '600', textAnchor: 'end' } as const;
   return (
     <Frame width={1000} height={360}>
       <Path d={RIFLE} fill={color.dim} stroke={color.dim} strokeWidth={3} strokeLinejoin="round" />
       <Line x1={404} y1={180} x2={950} y2={180} stroke={color.dim} strokeWidth={3} strokeDasharray="14 10" />
-      <Path d="M406 180H938" stroke={color.green} strokeWidth={7} strokeLinecap="round" />
-      {/* Opens the line behind the label, however long that is. */}
-      <Label {...bestPlace} stroke={color.panel} strokeWidth={40} strokeLinejoin="round">
-        {best}
-      </Label>
+      <Path d="M406 180H916" stroke={color.green} strokeWidth={7} strokeLinecap="round" />
+      {/* Opens the line behind the label, however long that is, and behind its check mark. */}
+      <G stroke={color.panel} strokeWidth={40} strokeLinecap="round" strokeLinejoin="round">
+        <Label {...best} fill={color.panel}>
+          {labels.best}
+        </Label>
+        <Path d={CHECK} />
+      </G>
       <G stroke={color.dangerInk} strokeWidth={5} strokeLinecap="round">
         <Path d="M406 180Q590 180 942 93" />
         <Path d="M406 180Q590 180 942 267" />
       </G>
-      <Label {...bestPlace} fill={color.green}>
-        {best}
+      <Label {...best} fill={color.green}>
+        {labels.best}
       </Label>
+      <Path d={CHECK} stroke={color.green} strokeWidth={8} strokeLinecap="round" strokeLinejoin="round" />
       <Circle cx={950} cy={90} r={9} fill={color.dim} />
       <Circle cx={950} cy={270} r={9} fill={color.dim} />
       <Circle cx={950} cy={180} r={14} fill={color.green} />
@@ -125,7 +130,7 @@ export function HopUpDiagram({ labels }: { labels: HopUpLabels }) {
 const BbSpin = () => (
   // Mirrored, because a BB that flies to the right with backspin turns anticlockwise.
   <View style={s.spin}>
-    <Spin period={1400}>
+    <Spin period={1400} style={s.turning}>
       <Svg width="100%" height="100%" viewBox="0 0 60 60" fill="none">
         <Path
           d="M30 3.5A26.5 26.5 0 0 1 53 43M30 56.5A26.5 26.5 0 0 1 7 17"
@@ -189,7 +194,9 @@ const s = themed(() => {
       top: '49.33%',
       width: '13.95%',
       height: '20%',
+      transform: [{ scaleX: -1 }],
       pointerEvents: 'none',
     },
+    turning: { width: '100%', height: '100%' },
   };
 });

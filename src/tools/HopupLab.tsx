@@ -11,28 +11,29 @@ import { hasSeen, markSeen } from '#/core/seen';
 import { type HopMemory, hopMemoryAt } from '#/equipment/hopMemories';
 import { saveHopMemory, useEquipment } from '#/equipment/store';
 import { t } from '#/i18n/t';
-import { Button } from '#/ui/Button';
 import { IconGear, IconTable } from '#/ui/icons';
 import { fmt, num } from '#/ui/numbers';
 import { Press } from '#/ui/Press';
 import { useToolHelp } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-import { MassField, NumField, Segmented, ToolModal } from '#/ui/toolKit';
+import { Segmented, ToolModal } from '#/ui/toolKit';
 import { IsoTrajectoryChart } from './charts/IsoTrajectoryChart';
 import { TrajectoryChart } from './charts/TrajectoryChart';
 import { DropTable } from './DropTable';
 import { HopControl } from './HopControl';
-import { HopMemories } from './HopMemories';
+import { HopMemories, HopMemoryBar } from './HopMemories';
 import { HopupAbout } from './HopupAbout';
-import { Coaching, type Explanation, ResultTiles } from './HopupResults';
+import { Coaching, ResultTiles } from './HopupResults';
 import { type HopupConfig, useHopupConfig } from './hopupStore';
 import { buildHopUpTelemetry, hopUpWorthReporting } from './hopupTelemetry';
 import { ImpactPerception } from './impactPerception';
 import { type LabInput, type LabShot, type LabSolution, solveLab } from './lab';
 import { MarcadoraChip } from './MarcadoraChip';
-import { BB_OPTIONS, ChronoControls } from './speedControls';
-import { fmtDisp, toSI, U } from './units';
+import { ShotFields } from './ShotFields';
+import { ChronoControls } from './speedControls';
+import { fmtDisp, toSI } from './units';
+import { useStable } from './useStable';
 
 const { defaults, chartMaxM } = conf.tools;
 
@@ -44,7 +45,6 @@ export function HopUpTool() {
   const config = useHopupConfig();
   const { activeId, list } = useEquipment();
   const replica = list.find(({ id }) => id === activeId);
-  const navigation = useNavigation<StackNavigationProp<StackParams>>();
 
   const [fpsText, setFpsText] = useState(String(defaults.fpsRef));
   const [bbText, setBbText] = useState(fmt(defaults.bbMassG, 2));
@@ -53,7 +53,7 @@ export function HopUpTool() {
   const [panel, setPanel] = useState<Panel | null>(null);
   const [aboutPage, setAboutPage] = useState<1 | 2>(1);
   const [view, setView] = useState('2d');
-  const [explanation, setExplanation] = useState<Explanation | null>(null);
+  const [explanation, setExplanation] = useState<{ title: string; text: string } | null>(null);
   const closePanel = () => setPanel(null);
 
   const [solve] = useState(solver);
@@ -89,7 +89,7 @@ export function HopUpTool() {
     closePanel();
   };
 
-  const save = () => {
+  const save = useStable(() => {
     const savedAt = new Date().toISOString();
     saveHopMemory({
       bbMassG: massG,
@@ -98,83 +98,47 @@ export function HopUpTool() {
       fps: Math.round(lab.fps),
       savedAt,
     }).catch((error) => logError('hopup.memory', error));
-  };
+  });
+  const showDistanceHelp = useStable(() => setPanel('help'));
+  const showMemories = useStable(() => setPanel('memories'));
+  const showTable = useStable(() => setPanel('table'));
+  const explain = useStable((title: string, text?: string) => {
+    if (text) setExplanation({ title, text });
+    else setPanel('energy');
+  });
   const memories = replica?.hopMemories ?? [];
-  const remembered = shot !== null && hopMemoryAt(memories, massG, lab.targetM) !== null;
 
   return (
     <>
       <ReplicaAndSpeed />
-      <View style={s.fields}>
-        <View style={s.field}>
-          <NumField
-            label={t(lang, 'tools.fps')}
-            unit="fps"
-            value={config.chronoLock ? fmt(lab.fps, 0) : fpsText}
-            editable={!config.chronoLock}
-            onChange={setFpsText}
-          />
-        </View>
-        <View style={s.field}>
-          <MassField label={t(lang, 'tools.bb_g')} unit="g" options={BB_OPTIONS} value={bbText} onChange={setBbText} />
-        </View>
-        <View style={s.field}>
-          <NumField
-            label={t(lang, 'tools.hop_target')}
-            unit={U.dist(units)}
-            value={distanceText}
-            onChange={setDistanceText}
-            onHelp={() => setPanel('help')}
-          />
-        </View>
-      </View>
-      {!config.chronoLock && fpsFrom && setupFps > 0 && num(fpsText) === setupFps && (
-        <Text style={s.provenance}>
-          {t(lang, 'tools.fps_derived_from')
-            .replace('{fps}', fmt(fpsFrom.fps, 0))
-            .replace('{mass}', fmt(fpsFrom.massG, 2))}
-        </Text>
-      )}
-
+      <ShotFields
+        fps={config.chronoLock ? fmt(lab.fps, 0) : fpsText}
+        derived={config.chronoLock}
+        source={!config.chronoLock && setupFps > 0 && num(fpsText) === setupFps ? fpsFrom : undefined}
+        mass={bbText}
+        distance={distanceText}
+        onFps={setFpsText}
+        onMass={setBbText}
+        onDistance={setDistanceText}
+        onDistanceHelp={showDistanceHelp}
+      />
       <HopControl hop={lab.hop} flatHop={lab.flatHop} auto={manualHop === null} onChange={setManualHop} />
       {replica && (
-        <View style={s.row}>
-          <Button
-            size="sm"
-            variant="neutral"
-            style={s.field}
-            label={`${t(lang, 'tools.hop_mem_open')} · ${memories.length}`}
-            disabled={memories.length === 0}
-            onPress={() => setPanel('memories')}
-          />
-          <Button
-            size="sm"
-            variant="outline"
-            style={s.field}
-            label={t(lang, remembered ? 'tools.hop_mem_update' : 'tools.hop_mem_save')}
-            disabled={shot === null}
-            onPress={save}
-          />
-        </View>
-      )}
-
-      <View style={s.row}>
-        <View style={s.views}>
-          <Segmented options={VIEWS} value={view} onChange={setView} />
-        </View>
-        <ToolButton
-          Icon={IconGear}
-          label={t(lang, 'tools.hop_advanced')}
-          onPress={() => navigation.push('UtilityTool', { tool: 'hopup-adv' })}
+        <HopMemoryBar
+          count={memories.length}
+          known={shot !== null && hopMemoryAt(memories, massG, lab.targetM) !== null}
+          canSave={shot !== null}
+          onOpen={showMemories}
+          onSave={save}
         />
-        <ToolButton Icon={IconTable} label={t(lang, 'tools.hop_table_title')} onPress={() => setPanel('table')} />
-      </View>
+      )}
+      <Toolbar view={view} onView={setView} onTable={showTable} />
 
       {shot ? (
         <>
           <Chart lab={lab} shot={shot} iso={view === 'iso'} />
           <Coaching lab={lab} />
-          <ResultTiles lab={lab} shot={shot} onHelp={setExplanation} onEnergyHelp={() => setPanel('energy')} />
+          <ResultTiles lab={lab} shot={shot} onHelp={explain} />
         </>
       ) : (
         <View style={s.noShot}>
@@ -199,7 +163,7 @@ export function HopUpTool() {
       </ToolModal>
       {explanation && (
         <ToolModal visible title={explanation.title} onClose={() => setExplanation(null)}>
-          <Text style={s.explanation}>{explanation.body}</Text>
+          <Text style={s.explanation}>{explanation.text}</Text>
         </ToolModal>
       )}
     </>
@@ -210,6 +174,31 @@ const VIEWS = [
   { value: '2d', label: '2D' },
   { value: 'iso', label: '3D' },
 ];
+
+interface ToolbarProps {
+  view: string;
+  onView: (view: string) => void;
+  onTable: () => void;
+}
+
+const Toolbar = memo(function Toolbar({ view, onView, onTable }: ToolbarProps) {
+  useThemeVersion();
+  const { lang } = useSession();
+  const navigation = useNavigation<StackNavigationProp<StackParams>>();
+  return (
+    <View style={s.toolbar}>
+      <View style={s.views}>
+        <Segmented options={VIEWS} value={view} onChange={onView} />
+      </View>
+      <ToolButton
+        Icon={IconGear}
+        label={t(lang, 'tools.hop_advanced')}
+        onPress={() => navigation.push('UtilityTool', { tool: 'hopup-adv' })}
+      />
+      <ToolButton Icon={IconTable} label={t(lang, 'tools.hop_table_title')} onPress={onTable} />
+    </View>
+  );
+});
 
 interface ToolButtonProps {
   Icon: typeof IconGear;
@@ -324,9 +313,7 @@ function useVisitReport({ shot, ...lab }: LabSolution, manualHop: number | null,
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    fields: { flexDirection: 'row', gap: 8 },
-    row: { flexDirection: 'row', gap: 8, marginBottom: 12 },
-    field: { flex: 1 },
+    toolbar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
     // The control comes with a margin of its own.
     views: { width: 76, marginBottom: -16 },
     tool: {
@@ -342,7 +329,6 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     toolLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 10, letterSpacing: 0.5, color: color.fg },
-    provenance: { marginTop: -8, marginBottom: 14, fontFamily: font.mono, fontSize: 11, color: color.dim },
     noShot: {
       height: 210,
       alignItems: 'center',

@@ -1,18 +1,15 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { type TextKey, t } from '#/i18n/t';
 import { fmt } from '#/ui/numbers';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
 import { perceptionColor } from './impactPerception';
 import { type LabShot, type LabSolution, labTips } from './lab';
 import { tipText } from './tipText';
 import { distText, fmtDisp, U } from './units';
-
-export interface Explanation {
-  title: string;
-  body: string;
-}
 
 const SEVERITY = { bad: 'dangerInk', warn: 'amber', good: 'green' } as const;
 
@@ -26,68 +23,83 @@ export function Coaching({ lab }: { lab: LabSolution }) {
         {t(lang, 'tools.hop_coach')}
       </Text>
       {tips.map((tip) => (
-        <View key={tip.key} style={s.tip}>
-          <View style={[s.severity, { backgroundColor: tokens.color[SEVERITY[tip.severity]] }]} />
-          <Text style={s.tipText}>{tipText(lang, tip)}</Text>
-        </View>
+        <Tip key={tip.key} severity={tip.severity} text={tipText(lang, tip)} />
       ))}
     </View>
   );
 }
 
+const Tip = memo(function Tip({ severity, text }: { severity: keyof typeof SEVERITY; text: string }) {
+  useThemeVersion();
+  return (
+    <View style={s.tip}>
+      <View style={[s.severity, { backgroundColor: tokens.color[SEVERITY[severity]] }]} />
+      <Text style={s.tipText}>{text}</Text>
+    </View>
+  );
+});
+
 interface TilesProps {
   lab: LabSolution;
   shot: LabShot;
-  onHelp: (explanation: Explanation) => void;
-  onEnergyHelp: () => void;
+  /** Pass the same function on every render. */
+  onHelp: OnHelp;
 }
 
-export function ResultTiles({ lab, shot, onHelp, onEnergyHelp }: TilesProps) {
+/** Without a text, the scale of impact perception explains the tile. */
+type OnHelp = (title: string, text?: string) => void;
+
+export function ResultTiles({ lab, shot, onHelp }: TilesProps) {
   const { lang, units } = useSession();
   const { metrics, reachesTarget, energyAtTargetJ, holdoverDeg } = shot;
   const arrives = energyAtTargetJ !== null;
   const tone = reachesTarget ? 'green' : 'amber';
   const elevated = holdoverDeg !== null && holdoverDeg >= 1;
-
   const label = (key: TextKey) => t(lang, key).replace('{m}', distText(lab.targetM, units));
-  const explained = (key: TextKey, help: TextKey) => ({
-    label: label(key),
-    onHelp: () => onHelp({ title: label(key), body: t(lang, help) }),
-  });
 
   return (
     <View style={s.tiles}>
       <Tile
-        {...explained('tools.hop_angle', 'tools.hop_help_holdover')}
+        label={label('tools.hop_angle')}
+        help={t(lang, 'tools.hop_help_holdover')}
+        onHelp={onHelp}
         value={reachesTarget ? (elevated ? fmt(holdoverDeg, 1) : '0') : '✕'}
         unit={reachesTarget ? '°' : undefined}
         tone={tone}
       />
       <Tile
-        {...explained('tools.hop_eff_range', 'tools.hop_help_effrange')}
+        label={label('tools.hop_eff_range')}
+        help={t(lang, 'tools.hop_help_effrange')}
+        onHelp={onHelp}
         value={fmtDisp('dist', lab.effectiveRangeM, units)}
         unit={U.dist(units)}
         tone={tone}
       />
       <Tile
-        {...explained('tools.hop_max_height', 'tools.hop_help_maxrise')}
+        label={label('tools.hop_max_height')}
+        help={t(lang, 'tools.hop_help_maxrise')}
+        onHelp={onHelp}
         value={fmtDisp('small', metrics.maxHeightM * 100, units)}
         unit={U.small(units)}
       />
       <Tile
-        {...explained('tools.hop_tof', 'tools.hop_help_tof')}
+        label={label('tools.hop_tof')}
+        help={t(lang, 'tools.hop_help_tof')}
+        onHelp={onHelp}
         value={arrives ? fmt(metrics.timeToZeroS, 2) : '—'}
         unit={t(lang, 'tools.hop_s')}
       />
       <Tile
         label={label('tools.hop_energy_rem')}
-        onHelp={onEnergyHelp}
+        onHelp={onHelp}
         value={arrives ? fmt(energyAtTargetJ, 2) : '—'}
         unit={t(lang, 'tools.joules')}
         bandColor={arrives ? perceptionColor(energyAtTargetJ) : null}
       />
       <Tile
-        {...explained('tools.hop_drift', 'tools.hop_help_drift')}
+        label={label('tools.hop_drift')}
+        help={t(lang, 'tools.hop_help_drift')}
+        onHelp={onHelp}
         value={arrives ? fmtDisp('small', metrics.driftAtZeroM * 100, units) : '—'}
         unit={U.small(units)}
       />
@@ -99,16 +111,17 @@ interface TileProps {
   label: string;
   value: string;
   unit?: string;
-  tone?: 'fg' | 'green' | 'amber' | 'danger';
+  tone?: 'fg' | 'green' | 'amber';
   /** Six hex digits. */
   bandColor?: string | null;
-  onHelp?: () => void;
+  help?: string;
+  onHelp: OnHelp;
 }
 
-function Tile({ label, value, unit, tone = 'fg', bandColor = null, onHelp }: TileProps) {
+const Tile = memo(function Tile({ label, value, unit, tone = 'fg', bandColor = null, help, onHelp }: TileProps) {
+  useThemeVersion();
   const { color } = tokens;
   const ink = bandColor && inkOn(bandColor);
-  const valueColor = ink ?? color[tone === 'danger' ? 'dangerInk' : tone];
   const quiet = { color: ink ?? color.dim };
   return (
     <View style={[s.tile, bandColor !== null && { backgroundColor: bandColor, borderColor: bandColor }]}>
@@ -116,19 +129,22 @@ function Tile({ label, value, unit, tone = 'fg', bandColor = null, onHelp }: Til
         <Text numberOfLines={1} style={[s.tileLabel, quiet]}>
           {label}
         </Text>
-        {onHelp && (
-          <Press reach={12} accessibilityRole="button" accessibilityLabel={`Help: ${label}`} onPress={onHelp}>
-            <Text style={[s.tileHelp, { color: ink ?? color.green }]}>?</Text>
-          </Press>
-        )}
+        <Press
+          reach={12}
+          accessibilityRole="button"
+          accessibilityLabel={`Help: ${label}`}
+          onPress={() => onHelp(label, help)}
+        >
+          <Text style={[s.tileHelp, { color: ink ?? color.green }]}>?</Text>
+        </Press>
       </View>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[s.tileValue, { color: valueColor }]}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[s.tileValue, { color: ink ?? color[tone] }]}>
         {value}
         {unit && <Text style={[s.tileUnit, quiet]}> {unit}</Text>}
       </Text>
     </View>
   );
-}
+});
 
 function inkOn(hex: string): string {
   const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16));

@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { Pressable, Text } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import { t } from '#/i18n/t';
@@ -66,9 +66,11 @@ export function RangeTool() {
         <Text style={s.text}>{t(lang, 'tools.range_note')}</Text>
       </ToolModal>
       <ToolModal visible={dialog === 'chrono'} title={t(lang, 'tools.chrono_help_title')} onClose={closeDialog}>
-        <Text style={s.text}>{t(lang, 'tools.chrono_help_p1')}</Text>
-        <ChronoTable refFps={chronoLock ? chronoFps : fps} refMass={chronoLock ? chronoMassG : massG} />
-        <Text style={s.text}>{t(lang, 'tools.chrono_help_note')}</Text>
+        <View style={s.explanation}>
+          <Text style={s.text}>{t(lang, 'tools.chrono_help_p1')}</Text>
+          <ChronoTable refFps={chronoLock ? chronoFps : fps} refMass={chronoLock ? chronoMassG : massG} />
+          <Text style={s.text}>{t(lang, 'tools.chrono_help_note')}</Text>
+        </View>
       </ToolModal>
     </>
   );
@@ -86,6 +88,7 @@ const s = themed(() => {
       borderColor: alpha(color.amber, 0.5),
       borderRadius: radius.sm,
     },
+    explanation: { gap: 12 },
     text: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
     link: { fontFamily: font.mono, fontSize: 12, color: color.amber },
   };

@@ -98,6 +98,7 @@ export function Utilities() {
         <Pressable
           key={link.label}
           accessibilityRole="button"
+          accessibilityLabel={t(lang, link.label)}
           style={({ pressed }) => [s.link, pressed && s.pressed]}
           onPress={() =>
             'tool' in link ? navigation.navigate('UtilityTool', { tool: link.tool }) : navigation.navigate(link.route)
@@ -134,7 +135,8 @@ function QuickPower() {
   const power = checkPower(num(massText), num(fpsText), categories);
   const category = power?.category;
   const { color } = tokens;
-  const accent = category ? rauInk(category.color) : !power ? color.dim : categories ? color.dangerInk : color.fg;
+  const plain = power ? color.fg : color.dim;
+  const accent = category ? rauInk(category.color) : power && categories ? color.dangerInk : plain;
 
   return (
     <View style={s.power}>
@@ -155,15 +157,18 @@ function QuickPower() {
           color={accent}
         />
         <Figure
+          wide
           label={t(lang, 'tools.eff_range')}
           value={power ? power.range.map((metres) => fmtDisp('dist', metres, units)).join('–') : '—'}
           unit={U.dist(units)}
+          color={plain}
         />
         {categories && (
           <Figure
             label={t(lang, 'tools.med_label')}
             value={category ? medText(category, units) : '—'}
             unit={U.dist(units)}
+            color={plain}
           />
         )}
       </View>
@@ -185,7 +190,7 @@ function CategoryCard({ power, accent }: { power: PowerCheck | null; accent: str
         <View style={[s.noSwatch, { borderColor: accent }]} />
       )}
       <View>
-        <Text style={s.code}>{code}</Text>
+        <Text style={[s.code, !power && { color: accent }]}>{code}</Text>
         {color && <Text style={s.colorName}>{color}</Text>}
       </View>
       <Text numberOfLines={2} adjustsFontSizeToFit style={[s.role, !category && s.message, { color: accent }]}>
@@ -199,11 +204,12 @@ interface FigureProps {
   label: string;
   value: string;
   unit: string;
-  color?: string;
+  color: string;
+  wide?: boolean;
 }
 
-const Figure = ({ label, value, unit, color = tokens.color.fg }: FigureProps) => (
-  <View style={s.figure}>
+const Figure = ({ label, value, unit, color, wide = false }: FigureProps) => (
+  <View style={[s.figure, wide && s.wide]}>
     <Text numberOfLines={1} style={s.figureLabel}>
       {label}
     </Text>
@@ -245,7 +251,8 @@ const s = themed(() => {
     role: { flex: 1, fontFamily: font.display, fontSize: 20, fontWeight: '700', textAlign: 'right' },
     message: { fontSize: 13, lineHeight: 18 },
     figures: { flexDirection: 'row', gap: 10 },
-    figure: { flexGrow: 1 },
+    figure: { flex: 2 },
+    wide: { flex: 3 },
     figureLabel: { marginBottom: 4, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
     figureValue: { fontFamily: font.display, fontSize: 19 },
     unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },

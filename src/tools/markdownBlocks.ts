@@ -13,7 +13,7 @@ const TABLE = /^\|/;
 
 const isDelimiter = (line: string) => /^[\s:|-]+$/.test(line) && line.includes('-');
 
-export const splitRow = (line: string): string[] =>
+const splitRow = (line: string): string[] =>
   line
     .replace(/^\|/, '')
     .replace(/\|$/, '')
@@ -64,7 +64,7 @@ export function parseMarkdown(source: string): Block[] {
   return blocks;
 }
 
-export interface Piece {
+interface Piece {
   text: string;
   style?: 'bold' | 'italic' | 'link';
 }

@@ -18,7 +18,7 @@ const STANDARD_SHOT: Omit<ShotParams, 'v0' | 'massG'> = {
   wind: { headwind: 0, crosswind: 0 },
 };
 
-export interface Reach {
+interface Reach {
   effectiveM: number;
   /** Where the BB meets the ground with the hop dialled flat for the effective range. */
   fallM: number;

@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { Text, View, type ViewStyle } from 'react-native';
 import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
 
 interface Props {
   /** Of the drawing, without the legend. */
@@ -15,16 +16,7 @@ export function ChartFrame({ height, legend: [solid, dashed], children }: Props)
   const [width, setWidth] = useState(0);
   return (
     <View style={s.frame}>
-      <View style={s.legend}>
-        <View style={s.solid} />
-        <Text style={s.entry}>{solid}</Text>
-        <View style={s.dashes}>
-          <View style={s.dash} />
-          <View style={s.dash} />
-          <View style={s.dash} />
-        </View>
-        <Text style={s.entry}>{dashed}</Text>
-      </View>
+      <Legend solid={solid} dashed={dashed} />
       <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {width > 0 && children(width)}
       </View>
@@ -32,20 +24,36 @@ export function ChartFrame({ height, legend: [solid, dashed], children }: Props)
   );
 }
 
+const Legend = memo(function Legend({ solid, dashed }: { solid: string; dashed: string }) {
+  useThemeVersion();
+  return (
+    <View style={s.legend}>
+      <View style={s.solid} />
+      <Text style={s.entry}>{solid}</Text>
+      <View style={s.dashes}>
+        <View style={s.dash} />
+        <View style={s.dash} />
+        <View style={s.dash} />
+      </View>
+      <Text style={s.entry}>{dashed}</Text>
+    </View>
+  );
+});
+
 interface LabelProps extends Pick<ViewStyle, 'left' | 'right' | 'top' | 'bottom' | 'width'> {
   text: string;
-  color?: string;
+  color: string;
   align?: 'left' | 'center' | 'right';
 }
 
 /** Text over a drawing. It keeps its size whatever the device's font size, or labels would run into each other. */
-export function ChartLabel({ text, color = tokens.color.dim, align = 'left', ...box }: LabelProps) {
+export const ChartLabel = memo(function ChartLabel({ text, color, align = 'left', ...box }: LabelProps) {
   return (
     <Text allowFontScaling={false} numberOfLines={1} style={[s.label, box, { color, textAlign: align }]}>
       {text}
     </Text>
   );
-}
+});
 
 export const LABEL_HEIGHT = 11;
 

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import Svg, { Circle, Line, Path } from 'react-native-svg';
+import Svg, { Circle, Path } from 'react-native-svg';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/ui/numbers';
 import { alpha, tokens } from '#/ui/theme';
@@ -16,6 +16,7 @@ import {
   nearest,
   polyline,
   samplesWithin,
+  segment,
   splitAt,
   thinned,
 } from './flight';
@@ -85,9 +86,9 @@ function Drawing({
   /** The ground band from one distance to the far end. */
   const band = (from: number) =>
     `${polyline([point(from, -side), point(rangeM, -side), point(rangeM, side), point(from, side)])}Z`;
-  const across = (x: number) => polyline([point(x, -side), point(x, side)]);
-  const along = (drift: number) => polyline([point(0, drift), point(rangeM, drift)]);
-  const plumb = ({ x, drift, z }: (typeof points)[number]) => polyline([point(x, drift, launchM + z), point(x, drift)]);
+  const across = (x: number) => segment(point(x, -side), point(x, side));
+  const along = (drift: number) => segment(point(0, drift), point(rangeM, drift));
+  const plumb = ({ x, drift, z }: (typeof points)[number]) => segment(point(x, drift, launchM + z), point(x, drift));
 
   const targetColor = reached ? color.green : color.dangerInk;
   const atTarget = nearest(samples, clamp(targetM, 0, rangeM)) ?? points[0];
@@ -120,14 +121,16 @@ function Drawing({
         <Path d={near} stroke={color.green} strokeWidth={2} strokeLinejoin="round" />
         {beyond !== '' && <Path d={beyond} stroke={color.dangerInk} strokeWidth={2} strokeLinejoin="round" />}
         <Circle cx={muzzle[0]} cy={muzzle[1]} r={3} fill={color.ink} />
-        <Line x1={foot[0]} y1={foot[1]} x2={target[0]} y2={target[1]} stroke={targetColor} strokeDasharray="2 3" />
+        <Path d={segment(foot, target)} stroke={targetColor} strokeDasharray="2 3" />
         <Circle cx={target[0]} cy={target[1]} r={5} stroke={targetColor} strokeWidth={1.8} />
         {launchM + end.z <= 0.02 && <Path d={cross(point(end.x, end.drift), 4)} stroke={color.amber} strokeWidth={2} />}
       </Svg>
 
       {rungs.map(({ x, label }) => {
         const [left, top] = point(x, side);
-        return <ChartLabel key={x} text={label} left={left - 12} top={top + 2} width={24} align="center" />;
+        return (
+          <ChartLabel key={x} text={label} color={color.dim} left={left - 8} top={top + 2} width={24} align="center" />
+        );
       })}
       {dropOff && (
         <ChartLabel
@@ -139,6 +142,7 @@ function Drawing({
       )}
       <ChartLabel
         text={`${U.dist(units)} ↗ · ${capUp} ↑ · ${capDrift} ↘ ±${fmt(toDisp.small(side * 100, units), 0)}${small}`}
+        color={color.dim}
         left={8}
         bottom={0}
       />

@@ -1,5 +1,5 @@
 import { memo, useId } from 'react';
-import Svg, { Circle, Defs, Line, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
+import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/ui/numbers';
 import { alpha, tokens } from '#/ui/theme';
@@ -17,6 +17,7 @@ import {
   type Point,
   polyline,
   samplesWithin,
+  segment,
   splitAt,
   thinned,
 } from './flight';
@@ -94,7 +95,6 @@ function Drawing({
   const sight = [0, rangeM].map((x): Point => point(x, clamp(launchM + losAt(tr, x), 0, topM)));
   const muzzle = point(0, launchM);
   const summit = point(metrics.maxHeightAtX, launchM + metrics.maxHeightM);
-  const grid = alpha(color.faint, 0.28);
   const targetLabelX = clamp(target[0] - 8, 30, width - 48);
 
   return (
@@ -106,49 +106,18 @@ function Drawing({
             <Stop offset={1} stopColor={color.green} stopOpacity={0} />
           </LinearGradient>
         </Defs>
-        <Rect x={left} y={top} width={right - left} height={bottom - top} fill={color.panel} />
-        {dropOff && (
-          <Rect
-            x={dropOffX}
-            y={top}
-            width={right - dropOffX}
-            height={bottom - top}
-            fill={alpha(color.dangerInk, 0.08)}
-          />
-        )}
-        <Path
-          d={
-            view.distances
-              .map(({ at }) =>
-                polyline([
-                  [at, top],
-                  [at, bottom],
-                ]),
-              )
-              .join('') +
-            view.heights
-              .map(({ at }) =>
-                polyline([
-                  [left, at],
-                  [right, at],
-                ]),
-              )
-              .join('')
+        <Backdrop
+          left={left}
+          right={right}
+          top={top}
+          bottom={bottom}
+          grid={
+            view.distances.map(({ at }) => segment([at, top], [at, bottom])).join('') +
+            view.heights.map(({ at }) => segment([left, at], [right, at])).join('')
           }
-          stroke={grid}
-        />
-        <Line x1={left} y1={bottom} x2={right} y2={bottom} stroke={color.border} strokeWidth={1.5} />
-        {dropOff && (
-          <Line x1={dropOffX} y1={top} x2={dropOffX} y2={bottom} stroke={color.dangerInk} strokeDasharray="3 3" />
-        )}
-        <Line
-          x1={target[0]}
-          y1={top}
-          x2={target[0]}
-          y2={bottom}
-          stroke={targetColor}
-          strokeOpacity={0.7}
-          strokeDasharray="2 4"
+          dropOffX={dropOff ? dropOffX : null}
+          targetX={target[0]}
+          targetColor={targetColor}
         />
         <Path d={polyline(sight)} stroke={color.dim} strokeWidth={1.2} strokeDasharray="5 4" />
         <Path d={area} fill={`url(#${areaId})`} />
@@ -158,26 +127,29 @@ function Drawing({
         <Circle cx={muzzle[0]} cy={muzzle[1]} r={3} fill={color.ink} />
         <Circle cx={summit[0]} cy={summit[1]} r={2.5} fill={color.green} />
         <Circle cx={target[0]} cy={target[1]} r={5} stroke={targetColor} strokeWidth={1.8} />
-        <Line
-          x1={target[0] - 9}
-          y1={target[1]}
-          x2={target[0] + 9}
-          y2={target[1]}
+        {/* The stroke through the target, and the crosshair of its label, which many fonts lack. */}
+        <Path
+          d={segment([target[0] - 9, target[1]], [target[0] + 9, target[1]]) + crosshair([targetLabelX + 4, 5.5])}
           stroke={targetColor}
-          strokeWidth={1.2}
         />
-        {/* The label's crosshair, which many fonts lack. */}
-        <Path d={crosshair([targetLabelX + 4, 5.5])} stroke={targetColor} />
         {landed && <Path d={cross(point(end.x, 0), 4)} stroke={color.amber} strokeWidth={2} />}
       </Svg>
 
       {view.distances.map(({ at, label }) => (
-        <ChartLabel key={label} text={label} left={at - 10} bottom={4} width={20} align="center" />
+        <ChartLabel key={label} text={label} color={color.dim} left={at - 10} bottom={4} width={20} align="center" />
       ))}
       {view.heights.map(({ at, label }) => (
-        <ChartLabel key={at} text={label} left={0} top={at - LABEL_HEIGHT / 2} width={24} align="right" />
+        <ChartLabel
+          key={at}
+          text={label}
+          color={color.dim}
+          left={0}
+          top={at - LABEL_HEIGHT / 2}
+          width={24}
+          align="right"
+        />
       ))}
-      <ChartLabel text={U.height(units)} left={2} top={0} />
+      <ChartLabel text={U.height(units)} color={color.dim} left={2} top={0} />
       <ChartLabel
         text={`${fmt(toDisp.dist(targetM, units), 0)}${U.dist(units)}`}
         color={targetColor}
@@ -195,3 +167,36 @@ function Drawing({
     </>
   );
 }
+
+interface BackdropProps {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+  /** Path data. */
+  grid: string;
+  dropOffX: number | null;
+  targetX: number;
+  targetColor: string;
+}
+
+/** What stays as it is while only the hop changes. */
+const Backdrop = memo(function Backdrop(props: BackdropProps) {
+  useThemeVersion();
+  const { left, right, top, bottom, grid, dropOffX, targetX, targetColor } = props;
+  const { color } = tokens;
+  const height = bottom - top;
+  const upright = (x: number) => segment([x, top], [x, bottom]);
+  return (
+    <>
+      <Rect x={left} y={top} width={right - left} height={height} fill={color.panel} />
+      {dropOffX !== null && (
+        <Rect x={dropOffX} y={top} width={right - dropOffX} height={height} fill={alpha(color.dangerInk, 0.08)} />
+      )}
+      <Path d={grid} stroke={alpha(color.faint, 0.28)} />
+      <Path d={segment([left, bottom], [right, bottom])} stroke={color.border} strokeWidth={1.5} />
+      {dropOffX !== null && <Path d={upright(dropOffX)} stroke={color.dangerInk} strokeDasharray="3 3" />}
+      <Path d={upright(targetX)} stroke={targetColor} strokeOpacity={0.7} strokeDasharray="2 4" />
+    </>
+  );
+});

@@ -1,0 +1,105 @@
+import { currentRoute, expect, openRoute, passNotices, test } from './app';
+
+test('a new user picks a language, looks around and finds it all again after a reload', async ({ browser, stand }) => {
+  const context = await browser.newContext({
+    locale: 'ar-EG',
+    colorScheme: 'dark',
+    viewport: { width: 360, height: 780 },
+  });
+  const page = await context.newPage();
+  await page.goto(stand.site.url);
+  const languages = page.getByRole('button').filter({ hasText: '▸' });
+  await expect(languages).toHaveCount(16, { timeout: 20_000 });
+  await languages.filter({ hasText: 'English' }).click();
+  await passNotices(page);
+
+  for (const [tab, content] of [
+    ['MAP', 'TACTICAL MAP'],
+    ['INTEL', 'INTELLIGENCE'],
+    ['GAMES', 'COMING SOON'],
+    ['SETTINGS', 'About Halvorex'],
+  ]) {
+    await page.getByRole('tab', { name: tab }).click();
+    await expect(page.getByText(content).filter({ visible: true }).first()).toBeVisible();
+  }
+  await page.getByRole('radio', { name: 'Light' }).click();
+  await page.getByRole('button', { name: /About Halvorex/ }).click();
+  await expect(page.getByText('RUNTIME')).toBeVisible();
+  await page.goBack();
+
+  await page.getByRole('tab', { name: 'BASE' }).click();
+  for (const [tile, route] of [
+    ['UTILITIES', 'Utilities'],
+    ['MY EQUIPMENT', 'Equipment'],
+    ['MARKSMANSHIP', 'Precision'],
+    ['GROUP GPS', 'GroupGps'],
+    ['EMERGENCY', 'Emergency'],
+  ]) {
+    await page.getByRole('button', { name: tile }).click();
+    await expect.poll(async () => (await currentRoute(page))?.name).toBe(route);
+    await page.keyboard.press('Escape');
+    await expect.poll(async () => (await currentRoute(page))?.name).toBe('Base');
+  }
+  await page.getByRole('button', { name: 'SHOOTING SIMULATOR' }).click();
+  await page.getByRole('button', { name: 'UNDERSTOOD' }).click();
+  await page.keyboard.press('Escape');
+
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'BASE' })).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByRole('button', { name: 'Understood' })).toBeHidden();
+  await expect(page.getByText('BASE', { exact: true })).toHaveCSS('color', 'rgb(31, 140, 74)');
+  await context.close();
+});
+
+test('the back key asks before it closes the app', async ({ app }) => {
+  await openRoute(app, 'About');
+  await app.goBack();
+  await expect.poll(async () => (await currentRoute(app))?.name).toBe('Base');
+  await app.goBack();
+  await expect(app.getByText('EXIT HALVOREX?')).toBeVisible();
+  await app.goBack();
+  await expect(app.getByText('EXIT HALVOREX?')).toBeHidden();
+  await app.keyboard.press('Escape');
+  await app.getByRole('button', { name: 'EXIT', exact: true }).click();
+  await expect(app.getByText('Halvorex is closed.')).toBeVisible();
+});
+
+test('once loaded, the app opens without any network and says so', async ({ app, stand }) => {
+  await app.evaluate(() => navigator.serviceWorker.ready);
+  await stand.site.close();
+  await app.context().setOffline(true);
+  await expect(app.getByText('NO CONNECTION — OFFLINE')).toBeVisible();
+  await app.reload();
+  await expect(app.getByRole('tab', { name: 'BASE' })).toBeVisible({ timeout: 20_000 });
+  await app.getByRole('button', { name: 'UTILITIES' }).click();
+  await app.getByRole('button', { name: /Hop-Up Lab/ }).click();
+  await expect(app.getByText('What is hop-up?')).toBeVisible();
+  await app.context().setOffline(false);
+  await expect(app.getByText('NO CONNECTION — OFFLINE')).toBeHidden();
+});
+
+test('a screen that fails to draw gives the crash screen and a report without secrets', async ({ app, stand }) => {
+  await app.getByRole('tab', { name: 'SETTINGS' }).click();
+  await app.getByRole('switch', { name: 'Send diagnostics' }).click();
+  await app.evaluate(() => {
+    const broken = {
+      toString() {
+        throw new Error('token=abc123 broke the screen');
+      },
+    };
+    // biome-ignore lint/suspicious/noExplicitAny: the handle that only a driven browser has
+    (window as any).halvorex.navigationRef.navigate('UtilityTool', { tool: broken });
+  });
+  await expect(app.getByText('Something went wrong')).toBeVisible();
+  await expect.poll(() => JSON.stringify(stand.server.reports)).toContain('react.render');
+  expect(JSON.stringify(stand.server.reports)).not.toContain('abc123');
+});
+
+test('a second tab leaves the data to the first', async ({ app, context, stand }) => {
+  const second = await context.newPage();
+  await second.goto(stand.site.url);
+  await expect(second.getByText(/open in another tab/)).toBeVisible();
+  await second.getByRole('button', { name: 'Use it here' }).click();
+  await expect(second.getByRole('tab', { name: 'BASE' })).toBeVisible({ timeout: 20_000 });
+  await expect(app.getByText(/open in another tab/)).toBeVisible();
+});

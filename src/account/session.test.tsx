@@ -1,0 +1,187 @@
+/** @jest-environment jsdom */
+import { TextDecoder, TextEncoder } from 'node:util';
+import type { SessionContext } from './session';
+
+Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true, TextDecoder, TextEncoder });
+jest.mock('expo-constants', () => ({}));
+jest.mock('@noble/hashes/scrypt.js', () => ({ scryptAsync: jest.fn() }));
+jest.mock('#/platform/biometrics', () => ({ biometrics: { isAvailable: jest.fn(), authenticate: jest.fn() } }));
+
+const USER = { id: 'u1', email: 'Dana@halvorex.app', name: 'Dana', lang: 'en', units: 'metric' };
+const OTHER = { ...USER, id: 'u2', email: 'rook@halvorex.app', name: 'Sam' };
+const HELD = { 'halvorex.token': 'old', 'halvorex.user': JSON.stringify(USER) };
+
+interface ProbeProps {
+  useSession: () => SessionContext;
+  onRender: (session: SessionContext) => void;
+}
+
+function Probe({ useSession, onRender }: ProbeProps) {
+  onRender(useSession());
+  return null;
+}
+
+interface Call {
+  request: string;
+  token: string | null;
+  answer(status: number, body?: object): Promise<void>;
+  /** As when there is no network. */
+  drop(): Promise<void>;
+}
+
+/** Starts the session on a device that holds `stored`, with a server whose answers the test gives. */
+async function start(stored: Record<string, string> = {}, unreadable = false) {
+  jest.resetModules();
+  const { act } = require('react') as typeof import('react');
+  const { createRoot } = require('react-dom/client') as typeof import('react-dom/client');
+  const { secureStorage } = require('#/platform/secureStorage') as typeof import('#/platform/testing/secureStorage');
+  const { biometrics } = require('#/platform/biometrics') as { biometrics: Record<string, jest.Mock> };
+  for (const [key, value] of Object.entries(stored)) await secureStorage.set(key, value);
+  if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
+  biometrics.isAvailable.mockResolvedValue('halvorex.biometric' in stored);
+  biometrics.authenticate.mockResolvedValue(false);
+
+  const settle = (job: () => unknown = () => {}) =>
+    act(async () => {
+      void job();
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    });
+
+  const calls: Call[] = [];
+  globalThis.fetch = ((url: string, { method, headers }: { method: string; headers: Record<string, string> }) =>
+    new Promise((resolve, reject) => {
+      calls.push({
+        request: `${method} ${new URL(url).pathname.replace('/v1', '')}`,
+        token: headers.Authorization?.replace('Bearer ', '') ?? null,
+        answer: (status, body = {}) =>
+          settle(() => resolve({ ok: status < 400, status, text: async () => JSON.stringify(body) })),
+        drop: () => settle(() => reject(new TypeError('Failed to fetch'))),
+      });
+    })) as unknown as typeof fetch;
+  const call = (request: string): Call => {
+    const found = calls.findLast((made) => made.request === request);
+    if (!found) throw new Error(`No ${request} among ${calls.map((made) => made.request)}`);
+    return found;
+  };
+
+  const { AuthProvider, useSession } = require('./session') as typeof import('./session');
+  let session = {} as SessionContext;
+  const root = createRoot(document.createElement('div'));
+  await settle(() =>
+    root.render(
+      <AuthProvider>
+        <Probe
+          useSession={useSession}
+          onRender={(now) => {
+            session = now;
+          }}
+        />
+      </AuthProvider>,
+    ),
+  );
+  return {
+    session: () => session,
+    user: () => [session.status, session.mode, session.user?.id ?? null],
+    account: require('./accountApi') as typeof import('./accountApi'),
+    biometrics,
+    scrypt: require('@noble/hashes/scrypt.js').scryptAsync as jest.Mock,
+    call,
+    settle,
+    held: async () => Promise.all(Object.keys(HELD).map((key) => secureStorage.get(key))),
+    verifier: () => secureStorage.get('halvorex.localcred'),
+  };
+}
+
+test.each([
+  { case: 'the server confirms the token', stored: HELD, status: 200, end: ['in', 'online', 'u1'], held: true },
+  { case: 'the server fails', stored: HELD, status: 500, end: ['in', 'offline', 'u1'], held: true },
+  { case: 'the server rejects the token', stored: HELD, status: 401, end: ['in', 'online', null], held: false },
+  {
+    case: 'the server fails and no user is cached',
+    stored: { 'halvorex.token': 'old', 'halvorex.user': '{' },
+    status: 500,
+    end: ['in', 'online', null],
+    held: true,
+  },
+])('at the start $case', async ({ stored, status, end, held }) => {
+  const app = await start(stored);
+  expect(app.user()).toEqual(['loading', 'online', null]);
+  await app.call('GET /me').answer(status, USER);
+  expect(app.user()).toEqual(end);
+  expect((await app.held())[0]).toBe(held ? 'old' : null);
+});
+
+test('storage that cannot be read makes a guest, not an endless start', async () => {
+  const app = await start(HELD, true);
+  expect(app.user()).toEqual(['in', 'online', null]);
+});
+
+test('answers that arrive after the sign-out change nothing', async () => {
+  const app = await start(HELD);
+  await app.call('GET /me').answer(200, USER);
+  await app.settle(async () => app.session().applyUser(await app.account.updateProfile({ city: 'Toledo' })));
+  await app.settle(() => app.account.me());
+  await app.settle(() => app.session().signOut());
+  await app.call('POST /auth/logout').drop();
+  expect(app.user()).toEqual(['in', 'online', null]);
+
+  await app.call('PATCH /me/profile').answer(200, { ...USER, city: 'Toledo' });
+  await app.call('GET /me').answer(200, USER);
+  expect(app.user()).toEqual(['in', 'online', null]);
+  expect(await app.held()).toEqual([null, null]);
+});
+
+test.each([true, false])('a password verifier is stored only for a session that still runs: %s', async (runs) => {
+  const app = await start();
+  let derive = (_key: Uint8Array) => {};
+  app.scrypt.mockReturnValue(
+    new Promise((resolve) => {
+      derive = resolve;
+    }),
+  );
+  await app.settle(() => app.session().signIn(USER.email, 'right'));
+  await app.call('POST /auth/login').answer(200, { token: 'new', user: USER });
+  if (!runs) await app.settle(() => app.account.forceSignOut());
+  await app.settle(() => derive(new Uint8Array(32)));
+  expect((await app.verifier()) !== null).toBe(runs);
+});
+
+test('a rejected token of an older session leaves the new one alone', async () => {
+  const app = await start(HELD);
+  await app.call('GET /me').answer(200, USER);
+  await app.settle(() => app.account.me().catch(() => {}));
+  const late = app.call('GET /me');
+  await app.settle(() => app.session().signOut());
+  await app.call('POST /auth/logout').answer(200);
+  await app.settle(() => app.session().signIn(OTHER.email, 'right'));
+  await app.call('POST /auth/login').answer(200, { token: 'new', user: OTHER });
+
+  await late.answer(401);
+  expect(app.user()).toEqual(['in', 'online', 'u2']);
+  expect((await app.held())[0]).toBe('new');
+
+  await app.settle(() => app.account.me().catch(() => {}));
+  await app.call('GET /me').answer(401);
+  expect(app.user()).toEqual(['in', 'online', null]);
+  expect(await app.held()).toEqual([null, null]);
+});
+
+test('after a cancelled fingerprint prompt a guest keeps the token but does not send it', async () => {
+  const app = await start({ ...HELD, 'halvorex.biometric': '1' });
+  expect(app.biometrics.authenticate).toHaveBeenCalledTimes(1);
+  expect(app.user()).toEqual(['in', 'online', null]);
+  await app.settle(() =>
+    app
+      .session()
+      .signIn(USER.email, 'wrong')
+      .catch(() => {}),
+  );
+  expect(app.call('POST /auth/login').token).toBeNull();
+  await app.call('POST /auth/login').answer(401);
+  expect((await app.held())[0]).toBe('old');
+
+  await app.settle(() => app.session().unlock());
+  expect(app.call('GET /me').token).toBe('old');
+  await app.call('GET /me').answer(200, USER);
+  expect(app.user()).toEqual(['in', 'online', 'u1']);
+});

@@ -1,0 +1,1 @@
+export const TABS = ['Base', 'Map', 'Intel', 'Games', 'Settings'] as const;

@@ -1,0 +1,2 @@
+/** Android runs an app once. */
+export const onlyHere = (): Promise<void> => Promise.resolve();

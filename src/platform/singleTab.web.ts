@@ -1,0 +1,39 @@
+// The databases open in one tab only. A second tab that went on without them would look as if all was lost.
+const LOCK = 'halvorex';
+
+const NOTICE = `
+  <main style="position:fixed;inset:0;display:grid;place-content:center;justify-items:center;gap:20px;padding:24px;background:#000;color:#e8f4ec;font:16px/1.5 system-ui;text-align:center">
+    Halvorex is open in another tab.
+    <button style="padding:14px 24px;border:0;border-radius:9px;background:#57f08a;color:#04150b;font:600 16px system-ui">Use it here</button>
+  </main>`;
+
+function hold(granted: () => void, steal: boolean): Promise<void> {
+  return navigator.locks.request(LOCK, steal ? { steal } : { ifAvailable: true }, (lock) => {
+    if (!lock) throw new Error('taken');
+    granted();
+    // Never settles: the lock lasts as long as the page.
+    return new Promise<void>(() => {});
+  });
+}
+
+/** Settles when this tab may use the data. Until then the page offers to take over from the other tab. */
+export function onlyHere(): Promise<void> {
+  if (!navigator.locks) return Promise.resolve();
+  return new Promise((resolve) => {
+    let mine = false;
+    const granted = () => {
+      mine = true;
+      resolve();
+    };
+    hold(granted, false).catch(() => {
+      // Another tab took over: a fresh page lets go of the databases.
+      if (mine) return location.reload();
+      const root = document.body.appendChild(document.createElement('div'));
+      root.innerHTML = NOTICE;
+      root.querySelector('button')?.addEventListener('click', () => {
+        root.remove();
+        hold(granted, true).catch(() => location.reload());
+      });
+    });
+  });
+}
