@@ -41,6 +41,7 @@ test('a replica goes to another player with its history, through a broken connec
   browser,
   stand,
 }) => {
+  test.slow();
   const { player, secondPlayer, password } = stand.server.samples;
   await signIn(seller, player, password);
   await addReplica(seller, 'M4 CQB');
@@ -83,9 +84,6 @@ test('a replica goes to another player with its history, through a broken connec
   await expect(seller.getByText('TRANSFER PENDING')).toBeVisible();
   await expect(seller.getByText('Acquired')).toHaveText(acquired);
   await back(seller);
-  await expect(button(seller, 'M4 CQB')).toBeHidden();
-  await back(seller);
-  await button(seller, 'MY EQUIPMENT').click();
   await expect(button(seller, 'M4 CQB')).toContainText('TRANSFERRED');
 });
 

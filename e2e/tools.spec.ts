@@ -68,6 +68,23 @@ for (const [units, band, effective, fall, target] of [
   });
 }
 
+test('another replica brings its own speed to the quick check', async ({ app }) => {
+  for (const name of ['Carbine', 'Sniper']) {
+    await openRoute(app, 'Equipment');
+    await app.getByRole('button', { name: 'NEW MARKER' }).click();
+    await app.getByLabel('NAME').fill(name);
+    await app.getByRole('button', { name: 'SAVE' }).click();
+    await expect(app.getByRole('button', { name })).toBeVisible();
+  }
+  await openRoute(app, 'Utilities');
+  await app.getByLabel('FPS').fill('500');
+  await expect(result(app, 'ENERGY')).toContainText('2.32 J');
+  await app.getByRole('button', { name: 'MARKER Carbine' }).click();
+  await app.getByRole('dialog').getByRole('button', { name: 'Sniper' }).click();
+  await expect(app.getByRole('button', { name: 'MARKER Sniper' })).toBeVisible();
+  await expect(app.getByLabel('FPS')).toHaveValue('330');
+});
+
 test('the compass follows the phone and asks for it to lie flat', async ({ app }) => {
   const sensors = await app.context().newCDPSession(app);
   const motion = ['accelerometer', 'linear-acceleration', 'gyroscope'] as const;

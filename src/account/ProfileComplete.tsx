@@ -30,7 +30,7 @@ type Field = ProfileField | ReservedField;
 type Values = Partial<Record<Field, string>>;
 
 /** What the server gets: null clears a value, and a field that is undefined is not sent. */
-export function profileChanges(values: Values): ProfileFields {
+function profileChanges(values: Values): ProfileFields {
   const cleaned: Partial<Record<Field, string | null>> = {};
   for (const field of Object.keys(values) as Field[]) cleaned[field] = values[field]?.trim() || null;
   const { name, org_name, bio, ...others } = cleaned;
@@ -86,7 +86,11 @@ function ProfileForm({ user }: { user: User }) {
       fail('profile.complete', failure);
       return setSaving(false);
     }
-    if (mistyped.length === 0) return navigation.goBack();
+    if (mistyped.length === 0) {
+      // Whoever went back while it was saving would be sent back twice.
+      if (navigation.isFocused()) navigation.goBack();
+      return;
+    }
     // The rest is saved, but whoever left now would believe that the number is too.
     setShowMistyped(true);
     setError(t(lang, 'forms.invalid_phone'));

@@ -86,9 +86,11 @@ export function SubmitButton({ label, busy, busyLabel, variant, disabled = false
   return (
     <Button
       label={busy ? '' : label}
-      left={busy && <OpsLoader size={19} color={color} label={busyLabel} />}
+      left={busy && <OpsLoader size={24} color={color} label={busyLabel} style={s.loader} />}
       variant={variant}
       disabled={busy || disabled}
+      // The loader needs the button's full colour behind it.
+      style={busy && s.busy}
       onPress={onPress}
     />
   );
@@ -264,6 +266,8 @@ const s = themed(() => {
     title: { flex: 1, fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
     intro: { marginBottom: 18, fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.dim },
     error: { marginBottom: 14, fontFamily: font.mono, fontSize: 12, lineHeight: 17, color: color.dangerInk },
+    busy: { opacity: 1 },
+    loader: { marginVertical: -3 },
     code: { marginBottom: 16, paddingVertical: 14, textAlign: 'center', fontSize: 26, letterSpacing: 10 },
     resend: { alignSelf: 'center', marginTop: 22 },
     resendText: { fontFamily: font.mono, fontSize: 13, color: color.green },

@@ -7,6 +7,9 @@ jest.mock('expo-constants', () => ({}));
 jest.mock('@noble/hashes/scrypt.js', () => ({ scryptAsync: jest.fn() }));
 jest.mock('#/platform/biometrics', () => ({ biometrics: { isAvailable: jest.fn(), authenticate: jest.fn() } }));
 
+// The first test also loads the app's modules.
+jest.setTimeout(20_000);
+
 const USER = { id: 'u1', email: 'Dana@halvorex.app', name: 'Dana', lang: 'en', units: 'metric' };
 const OTHER = { ...USER, id: 'u2', email: 'rook@halvorex.app', name: 'Sam' };
 const HELD = { 'halvorex.token': 'old', 'halvorex.user': JSON.stringify(USER) };

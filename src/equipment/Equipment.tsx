@@ -21,11 +21,17 @@ export function Equipment() {
   const { lang } = useSession();
   const navigation = useNavigation();
   const { loaded, available, list, activeId } = useEquipment();
-  const { data: archived } = useReloadable(listArchived, NONE);
+  const { data: archived, reload } = useReloadable(listArchived, NONE);
   useFocusEffect(
     useCallback(() => {
-      reconcilePendingTransfers().catch((error) => logError('equipment.reconcile', error));
-    }, []),
+      reconcilePendingTransfers().then(
+        // A replica that was claimed goes on in the archived section.
+        (changed) => {
+          if (changed) void reload();
+        },
+        (error) => logError('equipment.reconcile', error),
+      );
+    }, [reload]),
   );
 
   return (

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useState } from 'react';
+import { memo, type ReactNode, useCallback, useState } from 'react';
 import { FlatList, type ScrollViewProps, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSession } from '#/account/session';
@@ -37,32 +37,16 @@ export function LogList<Entry extends { id: string }>({
   title,
   emptyText,
   log: { data: entries, loading, reload },
-  describe,
-  remove,
   children,
+  ...row
 }: Props<Entry>) {
   const insets = useSafeAreaInsets();
-
-  const renderItem = ({ item }: { item: Entry }) => {
-    const { title, about, notes, right } = describe(item);
-    const removeAndReload = async () => {
-      await remove(item.id);
-      await reload();
-    };
-    return (
-      <EntryCard right={right} onDelete={removeAndReload}>
-        <Text style={s.title}>{title}</Text>
-        <Text style={s.about}>{about}</Text>
-        {notes ? <Text style={s.notes}>{notes}</Text> : null}
-      </EntryCard>
-    );
-  };
 
   return (
     <FlatList
       data={entries}
       keyExtractor={({ id }) => id}
-      renderItem={renderItem}
+      renderItem={({ item }) => <Row entry={item} reload={reload} {...row} />}
       renderScrollComponent={scrollComponent}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
@@ -78,6 +62,26 @@ export function LogList<Entry extends { id: string }>({
         </>
       }
     />
+  );
+}
+
+type RowProps<Entry> = Pick<Props<Entry>, 'describe' | 'remove'> & { entry: Entry; reload: () => Promise<unknown> };
+
+/** The list draws itself anew whenever rows come into sight; those already there don't. */
+const Row = memo(RowContent) as typeof RowContent;
+
+function RowContent<Entry extends { id: string }>({ entry, describe, remove, reload }: RowProps<Entry>) {
+  const { title, about, notes, right } = describe(entry);
+  const removeAndReload = async () => {
+    await remove(entry.id);
+    await reload();
+  };
+  return (
+    <EntryCard right={right} onDelete={removeAndReload}>
+      <Text style={s.title}>{title}</Text>
+      <Text style={s.about}>{about}</Text>
+      {notes ? <Text style={s.notes}>{notes}</Text> : null}
+    </EntryCard>
   );
 }
 

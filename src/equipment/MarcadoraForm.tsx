@@ -51,7 +51,7 @@ export function MarcadoraForm({ route, navigation }: Props) {
 
 const camera = { label: 'equipment.media_camera', pick: () => pickInvoicePhoto('camera') } as const;
 const gallery = { label: 'equipment.media_gallery', pick: () => pickInvoicePhoto('library') } as const;
-const document = { label: 'equipment.media_document', pick: pickInvoiceDocument } as const;
+const file = { label: 'equipment.media_document', pick: pickInvoiceDocument } as const;
 
 function Details({ replica, onSaved }: { replica: Marcadora | null; onSaved: () => void }) {
   const { lang } = useSession();
@@ -136,7 +136,7 @@ function Details({ replica, onSaved }: { replica: Marcadora | null; onSaved: () 
         media={invoice}
         stored={stored.invoiceUri}
         onChange={setInvoice}
-        pickers={[camera, gallery, document]}
+        pickers={[camera, gallery, file]}
         picking={pickingInvoice}
         disabled={saving}
       />

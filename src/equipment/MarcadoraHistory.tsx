@@ -21,16 +21,12 @@ const LOGS = [
   ['usage', 'equipment.hist_usage', 'UsageLog'],
 ] as const satisfies [keyof HistoryCounts, TextKey, keyof StackParams][];
 
-export function useHistoryCounts(id: string | undefined): HistoryCounts {
-  const load = useCallback(async () => (id ? historyCounts(id) : NO_ENTRIES), [id]);
-  return useReloadable(load, NO_ENTRIES).data;
-}
-
 export function MarcadoraHistory({ route }: StackScreenProps<StackParams, 'MarcadoraHistory'>) {
   const { lang } = useSession();
   const navigation = useNavigation();
   const id = route.params?.id;
-  const counts = useHistoryCounts(id);
+  const load = useCallback(async () => (id ? historyCounts(id) : NO_ENTRIES), [id]);
+  const { data: counts } = useReloadable(load, NO_ENTRIES);
   return (
     <ToolScaffold title={t(lang, 'equipment.history_title')}>
       <View style={s.list}>

@@ -4,10 +4,10 @@ const chain = backChain();
 
 export const onBackPress = chain.add;
 
-// A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape on the document, so
-// only what it leaves reaches the window.
+// A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape for itself, but not
+// while it fades in or out, and the screen behind it must stay then too.
 addEventListener('keyup', (event) => {
-  if (event.key === 'Escape') chain.press();
+  if (event.key === 'Escape' && !document.querySelector('[aria-modal="true"]')) chain.press();
 });
 
 // The back button would leave the page. A spare history entry lets it arrive here first.

@@ -1,4 +1,4 @@
-import { appConfig } from './appConfig';
+import { appConfig } from '#/platform/appConfig';
 import type { GoogleAccount } from './contracts';
 
 interface GoogleIdentity {

@@ -42,7 +42,7 @@ export function HopControl({ hop, flatHop, auto, onChange }: Props) {
       </View>
       <View style={s.line}>
         <Step label={`${name} −`} sign="−" onPress={less} />
-        <HopSlider value={hop} onChange={onChange} label={name} />
+        <HopSlider value={hop} onChange={onChange} label={name} onLess={less} onMore={more} />
         <Step label={`${name} +`} sign="+" onPress={more} />
       </View>
     </View>
@@ -71,9 +71,14 @@ interface SliderProps {
   value: number;
   onChange: (value: number) => void;
   label: string;
+  /** For screen readers, which move a slider step by step. */
+  onLess: () => void;
+  onMore: () => void;
 }
 
-function HopSlider({ value, onChange, label }: SliderProps) {
+const STEPS = [{ name: 'decrement' }, { name: 'increment' }];
+
+function HopSlider({ value, onChange, label, onLess, onMore }: SliderProps) {
   const width = useRef(0);
   const set = useStable((x: number) => {
     if (width.current > 0) onChange(Math.min(1, Math.max(0, x / width.current)));
@@ -107,6 +112,8 @@ function HopSlider({ value, onChange, label }: SliderProps) {
         aria-valuemin={0}
         aria-valuemax={100}
         aria-valuenow={filled}
+        accessibilityActions={STEPS}
+        onAccessibilityAction={({ nativeEvent }) => (nativeEvent.actionName === 'increment' ? onMore : onLess)()}
         style={s.slider}
         onLayout={({ nativeEvent }) => {
           width.current = nativeEvent.layout.width;

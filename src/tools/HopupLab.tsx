@@ -27,9 +27,9 @@ import { HopupAbout } from './HopupAbout';
 import { Coaching, ResultTiles } from './HopupResults';
 import { type HopupConfig, useHopupConfig } from './hopupStore';
 import { buildHopUpTelemetry, hopUpWorthReporting } from './hopupTelemetry';
-import { ImpactPerception } from './impactPerception';
 import { type LabInput, type LabShot, type LabSolution, solveLab } from './lab';
 import { MarcadoraChip } from './MarcadoraChip';
+import { PerceptionScale } from './PerceptionScale';
 import { ShotFields } from './ShotFields';
 import { ChronoControls } from './speedControls';
 import { fmtDisp, toSI } from './units';
@@ -159,7 +159,7 @@ export function HopUpTool() {
         <DropTable shot={shot} />
       </ToolModal>
       <ToolModal visible={panel === 'energy'} title={t(lang, 'tools.hop_perc_title')} onClose={closePanel}>
-        <ImpactPerception />
+        <PerceptionScale />
       </ToolModal>
       {explanation && (
         <ToolModal visible title={explanation.title} onClose={() => setExplanation(null)}>

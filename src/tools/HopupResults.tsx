@@ -6,7 +6,7 @@ import { fmt } from '#/ui/numbers';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-import { perceptionColor } from './impactPerception';
+import { perceptionLook } from './impactPerception';
 import { type LabShot, type LabSolution, labTips } from './lab';
 import { tipText } from './tipText';
 import { distText, fmtDisp, U } from './units';
@@ -94,7 +94,7 @@ export function ResultTiles({ lab, shot, onHelp }: TilesProps) {
         onHelp={onHelp}
         value={arrives ? fmt(energyAtTargetJ, 2) : '—'}
         unit={t(lang, 'tools.joules')}
-        bandColor={arrives ? perceptionColor(energyAtTargetJ) : null}
+        energyJ={energyAtTargetJ}
       />
       <Tile
         label={label('tools.hop_drift')}
@@ -112,19 +112,19 @@ interface TileProps {
   value: string;
   unit?: string;
   tone?: 'fg' | 'green' | 'amber';
-  /** Six hex digits. */
-  bandColor?: string | null;
+  /** Colours the tile by how much of the hit is felt. */
+  energyJ?: number | null;
   help?: string;
   onHelp: OnHelp;
 }
 
-const Tile = memo(function Tile({ label, value, unit, tone = 'fg', bandColor = null, help, onHelp }: TileProps) {
+const Tile = memo(function Tile({ label, value, unit, tone = 'fg', energyJ = null, help, onHelp }: TileProps) {
   useThemeVersion();
   const { color } = tokens;
-  const ink = bandColor && inkOn(bandColor);
-  const quiet = { color: ink ?? color.dim };
+  const band = energyJ === null ? null : perceptionLook(energyJ);
+  const quiet = { color: band?.ink ?? color.dim };
   return (
-    <View style={[s.tile, bandColor !== null && { backgroundColor: bandColor, borderColor: bandColor }]}>
+    <View style={[s.tile, band && { backgroundColor: band.fill, borderColor: band.fill }]}>
       <View style={s.tileHead}>
         <Text numberOfLines={1} style={[s.tileLabel, quiet]}>
           {label}
@@ -135,21 +135,16 @@ const Tile = memo(function Tile({ label, value, unit, tone = 'fg', bandColor = n
           accessibilityLabel={`Help: ${label}`}
           onPress={() => onHelp(label, help)}
         >
-          <Text style={[s.tileHelp, { color: ink ?? color.green }]}>?</Text>
+          <Text style={[s.tileHelp, { color: band?.ink ?? color.green }]}>?</Text>
         </Press>
       </View>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[s.tileValue, { color: ink ?? color[tone] }]}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[s.tileValue, { color: band?.ink ?? color[tone] }]}>
         {value}
         {unit && <Text style={[s.tileUnit, quiet]}> {unit}</Text>}
       </Text>
     </View>
   );
 });
-
-function inkOn(hex: string): string {
-  const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16));
-  return (0.299 * red + 0.587 * green + 0.114 * blue) / 255 > 0.6 ? '#06120b' : '#eafff3';
-}
 
 const s = themed(() => {
   const { color, font, radius } = tokens;

@@ -15,6 +15,7 @@ import { HopUpAdvanced } from './HopupAdvanced';
 import { PhoneticAlphabet } from './PhoneticAlphabet';
 import { RangeTool } from './RangeTool';
 import { RauTable, Regulation } from './RulesetScreens';
+import type { ToolKey } from './toolKeys';
 
 interface Tool {
   Screen: ComponentType;
@@ -23,7 +24,7 @@ interface Tool {
   scroll?: boolean;
 }
 
-const TOOL_REGISTRY: Record<string, Tool> = {
+const TOOL_REGISTRY: Record<ToolKey, Tool> = {
   hopup: {
     Screen: lazy(async () => ({ default: (await import('./HopupLab')).HopUpTool })),
     title: 'tools.hop_card_title',
@@ -43,7 +44,7 @@ const TOOL_REGISTRY: Record<string, Tool> = {
 export function UtilityTool({ route }: StackScreenProps<StackParams, 'UtilityTool'>) {
   const { lang } = useSession();
   const tool = route.params?.tool;
-  const { Screen, title, scroll } = TOOL_REGISTRY[Object.hasOwn(TOOL_REGISTRY, tool) ? tool : 'energy'];
+  const { Screen, title, scroll } = TOOL_REGISTRY[Object.hasOwn(TOOL_REGISTRY, tool) ? (tool as ToolKey) : 'energy'];
   return (
     <ToolScaffold title={t(lang, title)} scroll={scroll}>
       <Suspense fallback={<OpsLoader style={{ marginTop: 80, alignSelf: 'center' }} />}>

@@ -1,34 +1,11 @@
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
-import { conf } from '#/core/conf';
-import { type TextKey, t } from '#/i18n/t';
-import { type Palette, themed, tokens } from '#/ui/theme';
+import { t } from '#/i18n/t';
+import { themed, tokens } from '#/ui/theme';
+import { ENERGY_PERCEPTION_BANDS } from './impactPerception';
 
-interface Band {
-  /** Exclusive. */
-  belowJ: number;
-  range: string;
-  color: keyof Palette | null;
-  text: TextKey;
-}
-
-const [imperceptible, sometimes, generally, clearly] = conf.tools.energyBandsJ;
-
-/** How much of a hit is felt, by the energy that arrives. */
-export const ENERGY_PERCEPTION_BANDS: readonly Band[] = [
-  { belowJ: imperceptible, range: '< 0.1', color: null, text: 'tools.hop_perc_imperceptible' },
-  { belowJ: sometimes, range: '0.1–0.3', color: 'fg', text: 'tools.hop_perc_sometimes' },
-  { belowJ: generally, range: '0.3–0.5', color: 'green', text: 'tools.hop_perc_generally' },
-  { belowJ: clearly, range: '0.5–1.0', color: 'amber', text: 'tools.hop_perc_perceptible' },
-  { belowJ: Number.POSITIVE_INFINITY, range: '> 1.0', color: 'dangerInk', text: 'tools.hop_perc_strong' },
-];
-
-export function perceptionColor(energyJ: number): string | null {
-  const color = ENERGY_PERCEPTION_BANDS.find(({ belowJ }) => energyJ < belowJ)?.color;
-  return color ? tokens.color[color] : null;
-}
-
-export function ImpactPerception() {
+/** The scale behind the colour of the remaining energy. */
+export function PerceptionScale() {
   const { lang } = useSession();
   return (
     <>

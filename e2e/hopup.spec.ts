@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './app';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+const slider = (page: Page) => page.getByRole('slider', { name: 'HOP-UP' });
+
+/** The number on a result tile. */
+async function result(page: Page, label: string): Promise<number> {
+  const tile = button(page, `Help: ${label}`).locator('../..');
+  return Number.parseFloat((await tile.innerText()).split('\n').at(-1) ?? '');
+}
+
+async function hop(page: Page): Promise<number> {
+  return Number(await slider(page).getAttribute('aria-valuenow'));
+}
+
+async function openLab(page: Page): Promise<void> {
+  await button(page, 'UTILITIES').click();
+  await button(page, 'Hop-Up Lab').click();
+  await expect(slider(page)).toBeVisible();
+}
+
+test('a player finds the hop for a heavier BB and gets it back after a reload', async ({ app }) => {
+  await openLab(app);
+  const introduction = app.getByRole('dialog', { name: 'What is hop-up?' });
+  await introduction.getByRole('button', { name: 'NEXT' }).click();
+  await introduction.getByRole('button', { name: 'CLOSE', exact: true }).click();
+  await expect(introduction).toBeHidden();
+
+  const light = { hop: await hop(app), range: await result(app, 'EFFECTIVE RANGE') };
+  await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
+  await app.getByRole('textbox', { name: 'BB (g)' }).fill('0,28');
+  await expect(app.getByRole('textbox', { name: 'FPS', exact: true })).toHaveValue('279');
+  expect(await hop(app)).toBeGreaterThan(light.hop);
+  expect(await result(app, 'EFFECTIVE RANGE')).toBeGreaterThan(light.range + 5);
+  await expect(app.getByText('Hop dialed in')).toBeVisible();
+
+  const track = await slider(app).boundingBox();
+  if (!track) throw new Error('The slider is not on the screen');
+  const y = track.y + track.height / 2;
+  await app.mouse.move(track.x + track.width * 0.5, y);
+  await app.mouse.down();
+  await app.mouse.move(track.x + track.width * 0.7, y, { steps: 5 });
+  const underFinger = { hop: await hop(app), rise: await result(app, 'MAX RISE') };
+  expect(underFinger.hop).toBe(70);
+  await app.mouse.move(track.x + track.width * 0.9, y, { steps: 5 });
+  await app.mouse.up();
+  expect(await hop(app)).toBe(90);
+  expect(await result(app, 'MAX RISE')).toBeGreaterThan(underFinger.rise);
+  await expect(app.getByText('Over-hopped')).toBeVisible();
+
+  await button(app, 'HOP-UP −').click();
+  await button(app, 'SAVE').click();
+  await expect(button(app, 'UPDATE')).toBeVisible();
+
+  await app.reload();
+  await openLab(app);
+  await expect(app.getByRole('textbox', { name: 'BB (g)' })).toHaveValue('0.20');
+  await button(app, 'MEMORIES · 1').click();
+  await button(app, /0\.28 g · 25 m/).click();
+  await expect(app.getByRole('textbox', { name: 'BB (g)' })).toHaveValue('0.28');
+  expect(await hop(app)).toBe(85);
+  await expect(introduction).toBeHidden();
+});
+
+test('a target out of reach says what would hit it', async ({ app }) => {
+  await openLab(app);
+  await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await app.getByRole('textbox', { name: 'TARGET' }).fill('29');
+  await expect(app.getByText('A 0.23 g BB would make it a real hit at 29 m')).toBeVisible();
+  await button(app, 'DROP TABLE').click();
+  await expect(app.getByRole('table').getByRole('row')).toHaveCount(6);
+  await button(app, 'Close').click();
+
+  await button(app, 'ADVANCED').click();
+  await app.getByRole('radio', { name: 'W', exact: true }).last().click();
+  await app.getByRole('textbox', { name: 'WIND SPEED' }).fill('15');
+  await button(app, 'Back').last().click();
+  await app.getByRole('textbox', { name: 'TARGET' }).fill('20');
+  await expect(app.getByText(/Crosswind drift ~\d+ cm at the zero — aim left/)).toBeVisible();
+
+  await app.getByRole('textbox', { name: 'FPS', exact: true }).fill('');
+  await expect(app.getByText('MAX RISE')).toBeHidden();
+  await expect(button(app, 'SAVE')).toBeDisabled();
+});
+
+test('a visit is reported once, with its last shot, to who shares diagnostics', async ({ app, stand }) => {
+  await openLab(app);
+  await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await app.getByRole('textbox', { name: 'TARGET' }).fill('35');
+  await button(app, 'HOP-UP +').click();
+  await button(app, 'Back').last().click();
+  await expect(slider(app)).toBeHidden();
+
+  await button(app, 'Back').last().click();
+  await app.getByRole('tab', { name: 'SETTINGS' }).click();
+  await app.getByRole('switch', { name: 'Send diagnostics' }).click();
+  const visits = () =>
+    stand.server.reports
+      .flatMap(({ errors }) => errors as { tag: string; context: object }[])
+      .filter(({ tag }) => tag === 'hopup.telemetry.solve');
+  await expect.poll(visits).toHaveLength(1);
+  expect(visits()[0].context).toMatchObject({ targetM: 35, hopMode: 'manual', reachesTarget: false, hasWind: false });
+});
