@@ -146,6 +146,7 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
         secure
         value={password}
         onChange={setPassword}
+        onSubmitEditing={() => void submit()}
       />
       <ErrorLine>{error}</ErrorLine>
       <View style={s.buttons}>

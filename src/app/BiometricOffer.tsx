@@ -1,31 +1,11 @@
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
+import { Fingerprint } from '#/account/Fingerprint';
 import { useSession } from '#/account/session';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/Button';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-
-function Fingerprint() {
-  const arc = (radius: number) => `M ${50 - radius} 58 V 50 A ${radius} ${radius} 0 0 1 ${50 + radius} 50 V 58`;
-  return (
-    <Svg width={120} height={120} viewBox="0 0 100 100" accessibilityElementsHidden>
-      <Circle cx={50} cy={50} r={46} fill="none" stroke={tokens.color.green} strokeWidth={2.5} />
-      {[28, 19, 10].map((radius, index) => (
-        <Path
-          key={radius}
-          d={arc(radius)}
-          fill="none"
-          stroke={tokens.color.green}
-          strokeWidth={4}
-          strokeLinecap="round"
-          opacity={0.9 - index * 0.25}
-        />
-      ))}
-    </Svg>
-  );
-}
 
 export function BiometricOffer() {
   useThemeVersion();

@@ -3,9 +3,10 @@ import { documents } from '#/platform/files';
 import { images } from '#/platform/images';
 import { deleteMedia, pickInvoiceDocument, pickPhoto } from './media';
 
-jest.mock('#/platform/images', () => ({ images: { pick: jest.fn() } }));
+jest.mock('#/platform/images', () => ({
+  images: { pick: jest.fn(), resize: async (uri: string) => `${uri} as webp` },
+}));
 jest.mock('#/platform/documentPicker', () => ({ documentPicker: { pick: jest.fn() } }));
-jest.mock('#/platform/resizeImage', () => ({ resizeImage: async (uri: string) => `${uri} as webp` }));
 
 const pickImage = jest.mocked(images.pick);
 const pickDocument = jest.mocked(documentPicker.pick);

@@ -4,7 +4,6 @@ import { documentPicker } from '#/platform/documentPicker';
 import { documents } from '#/platform/files';
 import { images } from '#/platform/images';
 import { random } from '#/platform/random';
-import { resizeImage } from '#/platform/resizeImage';
 
 // Replicas store these paths. Open them with `documents.url`.
 const FOLDER = 'equipment/';
@@ -40,7 +39,7 @@ export async function pickInvoiceDocument(): Promise<PickedMedia | null> {
   if (mimeType?.includes('pdf') || name.toLowerCase().endsWith('.pdf'))
     return { uri: await keep(uri, 'pdf'), kind: 'pdf' };
   const { maxWidth, quality } = conf.equipment.photo;
-  return { uri: await keep(await resizeImage(uri, { width: maxWidth, quality }), 'webp'), kind: 'image' };
+  return { uri: await keep(await images.resize(uri, { width: maxWidth, quality }), 'webp'), kind: 'image' };
 }
 
 /** Deletes a file that this module made, and nothing else. A leftover is no reason to fail. */

@@ -187,7 +187,8 @@ async function settle({ marcadoraId, code }: transfers.PendingTransfer): Promise
 /** Takes the answer of `claimTransfer` as it came. Gives the replica's id. */
 export async function importTransfer(payload: unknown, callsign: string, fingerprint: string): Promise<string> {
   const id = await transfers.importPayload(payload, callsign, fingerprint);
-  await refresh();
+  // The replica is safe by now; a list that can't be read again is no failed hand-over.
+  await refresh().catch((error) => logError('equipment.import.refresh', error));
   return id;
 }
 

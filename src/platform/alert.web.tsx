@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   title: { color: '#f2f9f4', fontSize: 18, fontWeight: '600' },
   message: { color: '#b9c6bd', fontSize: 14, lineHeight: 20, marginTop: 10 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 6, marginTop: 18 },
-  stacked: { flexDirection: 'column', alignItems: 'flex-end' },
+  stacked: { flexDirection: 'column', flexWrap: 'nowrap', alignItems: 'flex-end' },
   button: { minHeight: 44, minWidth: 64, paddingHorizontal: 14, alignItems: 'center', justifyContent: 'center' },
   label: { color: '#57f08a', fontSize: 15, fontWeight: '600' },
   destructive: { color: '#ff7a6a' },

@@ -4,6 +4,6 @@ import type { Clipboard } from './contracts';
 // The package writes through the browser's clipboard too, so this module serves both platforms.
 export const clipboard: Clipboard = {
   async copy(text) {
-    await setStringAsync(text);
+    if (!(await setStringAsync(text))) throw new Error('The text was not copied');
   },
 };

@@ -182,6 +182,8 @@ export interface ImagePick {
 export interface Images {
   /** The picked picture, null when the user gave up, "denied" without permission. */
   pick(options: ImagePick): Promise<PickedImage | null | 'denied'>;
+  /** A WebP copy of that width in pixels, the height in proportion: its `uri`. */
+  resize(uri: string, options: { width: number; quality: number }): Promise<string>;
 }
 
 export interface PickedDocument {

@@ -42,11 +42,12 @@ export const googleAccount: GoogleAccount = {
   async signIn() {
     if (!clientId) return null;
     const google = await loadIdentity();
-    return new Promise((resolve) => {
+    return new Promise((resolve, reject) => {
       google.initialize({ client_id: clientId, callback: ({ credential }) => resolve(credential) });
       google.prompt((moment) => {
+        if (moment.isNotDisplayed()) reject(new Error('The browser did not show the Google accounts'));
         const gaveUp = moment.isDismissedMoment() && moment.getDismissedReason() !== 'credential_returned';
-        if (gaveUp || moment.isNotDisplayed() || moment.isSkippedMoment()) resolve(null);
+        if (gaveUp || moment.isSkippedMoment()) resolve(null);
       });
     });
   },

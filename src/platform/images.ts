@@ -32,4 +32,8 @@ export const images: Images = {
     const picked = result.assets?.[0];
     return picked ? prepare(picked, options) : null;
   },
+  async resize(uri, { width, quality }) {
+    const image = await ImageManipulator.manipulate(uri).resize({ width }).renderAsync();
+    return (await image.saveAsync({ format: SaveFormat.WEBP, compress: quality })).uri;
+  },
 };

@@ -250,14 +250,7 @@ function Chart({ lab, shot, iso }: { lab: LabSolution; shot: LabShot; iso: boole
         windLabel={t(lang, 'tools.hop_lbl_wind')}
       />
     );
-  return (
-    <TrajectoryChart
-      {...shared}
-      metrics={shot.metrics}
-      targetZ={lab.targetZ}
-      legendLos={t(lang, 'tools.hop_lbl_los')}
-    />
-  );
+  return <TrajectoryChart {...shared} metrics={shot.metrics} targetZ={0} legendLos={t(lang, 'tools.hop_lbl_los')} />;
 }
 
 /** Solves a lab, each time building on the answer before. */

@@ -50,8 +50,6 @@ export interface LabSolution {
   /** In force; NaN when there is no reading to derive it from. */
   fps: number;
   targetM: number;
-  /** Target above the bore. */
-  targetZ: number;
   effectiveRangeM: number;
   /** Carries the BB flat to the target, or as far as it is effective. */
   flatHop: number;
@@ -61,8 +59,6 @@ export interface LabSolution {
   /** What the effective range was computed from. */
   base: ShotParams;
   minEnergyJ: number;
-  /** Rise to the target per metre. */
-  slope: number;
 }
 
 /**
@@ -75,8 +71,6 @@ export function solveLab(
 ): LabSolution {
   const fps = config.chronoLock ? fpsForMass(config.chronoFps, config.chronoMassG, massG) : typedFps;
   const targetM = Number.isFinite(typedM) ? typedM : FALLBACK_TARGET_M;
-  const slope = Math.tan((config.inclineDeg * Math.PI) / 180);
-  const targetZ = targetM * slope;
   const minEnergyJ = config.eMinJ > 0 ? config.eMinJ : EFFECTIVE_ENERGY_J;
   const base: ShotParams = {
     v0: mpsFromFps(fps),
@@ -84,9 +78,11 @@ export function solveLab(
     diameterMm: config.diameterMm || defaults.diameterMm,
     hopFraction: 0,
     inclineDeg: 0,
+    slopeDeg: config.inclineDeg,
     launchHeightM: config.shotHeightM,
     sightHeightM: config.sightCm / 100,
     zeroM: 0,
+    zeroZ: 0,
     atmos: {
       tempC: config.tempC,
       humidity: config.humidityPct || defaults.atmos.humidityPct,
@@ -94,7 +90,7 @@ export function solveLab(
     },
     wind: windComponents(config.shotDirDeg, config.windFromDeg, config.windMps),
   };
-  const inputs = { fps, targetM, targetZ, base, minEnergyJ, slope };
+  const inputs = { fps, targetM, base, minEnergyJ };
   if (!(base.v0 > 0 && massG > 0 && targetM > 0))
     return { ...inputs, effectiveRangeM: 0, flatHop: 0, hop: manualHop ?? 0, shot: null };
 
@@ -103,13 +99,13 @@ export function solveLab(
   const flatUpTo = (distanceM: number) => Math.min(distanceM, rangeM || distanceM);
   const flatM = flatUpTo(targetM);
   const flatHop =
-    known?.slope === slope && flatUpTo(known.targetM) === flatM
+    known && flatUpTo(known.targetM) === flatM
       ? known.flatHop
-      : flatHopFraction({ ...base, zeroM: Math.max(MIN_FLAT_M, flatM), zeroZ: flatM * slope });
+      : flatHopFraction({ ...base, zeroM: Math.max(MIN_FLAT_M, flatM) });
   const hop = manualHop ?? flatHop;
-  if (known?.slope === slope && known.targetM === targetM && known.hop === hop) return known;
+  if (known?.targetM === targetM && known.hop === hop) return known;
 
-  const params = { ...base, zeroM: targetM, zeroZ: targetZ, hopFraction: hop };
+  const params = { ...base, zeroM: targetM, hopFraction: hop };
   const trajectory = simulate(params);
   const path = metrics(trajectory, params);
   const reachesTarget = targetM <= rangeM + REACH_TOLERANCE_M;
@@ -125,8 +121,8 @@ export function solveLab(
       metrics: path,
       reachesTarget,
       energyAtTargetJ: arrives ? energyAt(trajectory, targetM) : null,
-      holdoverDeg: reachesTarget ? solveLaunchAngle(params, targetM, targetZ) : null,
-      heavierMassG: reachesTarget ? null : heavierThatHits(params, targetM, targetZ, minEnergyJ),
+      holdoverDeg: reachesTarget ? solveLaunchAngle(params, targetM, 0) : null,
+      heavierMassG: reachesTarget ? null : heavierThatHits(params, targetM, minEnergyJ),
     },
   };
 }
@@ -136,6 +132,7 @@ function sameShot(a: ShotParams, b: ShotParams): boolean {
     a.v0 === b.v0 &&
     a.massG === b.massG &&
     a.diameterMm === b.diameterMm &&
+    a.slopeDeg === b.slopeDeg &&
     a.launchHeightM === b.launchHeightM &&
     a.sightHeightM === b.sightHeightM &&
     a.atmos.tempC === b.atmos.tempC &&
@@ -147,7 +144,7 @@ function sameShot(a: ShotParams, b: ShotParams): boolean {
 }
 
 /** The next heavier BB that gets to the target, provided that it arrives with enough energy. */
-function heavierThatHits(params: ShotParams, targetM: number, targetZ: number, minEnergyJ: number): number | null {
+function heavierThatHits(params: ShotParams, targetM: number, minEnergyJ: number): number | null {
   const muzzleJ = energyJ(params.massG, params.v0);
   // Asked first, because these flights end early and mostly settle that there is none.
   const effective = BB_MASSES.filter((massG) => {
@@ -156,7 +153,7 @@ function heavierThatHits(params: ShotParams, targetM: number, targetZ: number, m
     return effectiveRangeM(heavier, minEnergyJ) >= targetM - REACH_TOLERANCE_M;
   });
   if (effective.length === 0) return null;
-  const next = heavierMass(params, targetM, targetZ, BB_MASSES);
+  const next = heavierMass(params, targetM, 0, BB_MASSES);
   return next !== null && effective.includes(next) ? next : null;
 }
 

@@ -39,6 +39,11 @@ export interface ShotParams {
   /** 0 to 1. */
   hopFraction: number;
   inclineDeg: number;
+  /**
+   * How steeply the ground rises towards the target. x runs along it and z square to it, and the wind follows it, so that
+   * a slope only turns gravity.
+   */
+  slopeDeg?: number;
   /** Roll about the bore; positive tilts the hop's lift to the right. */
   cantDeg?: number;
   /** Muzzle above the ground. */
@@ -119,6 +124,8 @@ export class Flight {
   private readonly wy: number;
   private readonly sinCant: number;
   private readonly cosCant: number;
+  private readonly gx: number;
+  private readonly gz: number;
   /** ½ρA/m: times a coefficient and the squared air speed it is an acceleration. */
   private readonly k: number;
 
@@ -129,6 +136,7 @@ export class Flight {
     private readonly maxX: number,
   ) {
     const cant = ((params.cantDeg ?? 0) * Math.PI) / 180;
+    const slope = ((params.slopeDeg ?? 0) * Math.PI) / 180;
     this.v0 = params.v0;
     this.r = params.diameterMm / 2 / 1000;
     this.ground = -params.launchHeightM;
@@ -136,6 +144,8 @@ export class Flight {
     this.wy = -params.wind.crosswind;
     this.sinCant = Math.sin(cant);
     this.cosCant = Math.cos(cant);
+    this.gx = PHYS.G * Math.sin(slope);
+    this.gz = PHYS.G * Math.cos(slope);
     this.k = (0.5 * airDensity(params.atmos) * Math.PI * this.r * this.r) / (params.massG / 1000);
   }
 
@@ -152,8 +162,8 @@ export class Flight {
   /** Flies on to where the next sample is due; false when the flight ends before. */
   advance(): boolean {
     if (this.over) return false;
-    const { dt, sampleEvery, maxX, ground, wx, wy, sinCant, cosCant } = this;
-    const { G, C_D, CL_SLOPE, CL_MAX, TAU } = PHYS;
+    const { dt, sampleEvery, maxX, ground, wx, wy, sinCant, cosCant, gx, gz } = this;
+    const { C_D, CL_SLOPE, CL_MAX, TAU } = PHYS;
     const half = dt / 2;
     const sixth = dt / 6;
     const drag = this.k * C_D;
@@ -183,9 +193,9 @@ export class Flight {
       let u = Math.sqrt(ux * ux + uy * uy + uz * uz);
       let d = drag * u;
       let l = Math.min(maxLift * u, lift);
-      const ax1 = l * (sinCant * uy - cosCant * uz) - d * ux;
+      const ax1 = l * (sinCant * uy - cosCant * uz) - d * ux - gx;
       const ay1 = -l * sinCant * ux - d * uy;
-      const az1 = l * cosCant * ux - d * uz - G;
+      const az1 = l * cosCant * ux - d * uz - gz;
 
       ux = vx + half * ax1 - wx;
       uy = vy + half * ay1 - wy;
@@ -193,9 +203,9 @@ export class Flight {
       u = Math.sqrt(ux * ux + uy * uy + uz * uz);
       d = drag * u;
       l = Math.min(maxLift * u, lift * spin2);
-      const ax2 = l * (sinCant * uy - cosCant * uz) - d * ux;
+      const ax2 = l * (sinCant * uy - cosCant * uz) - d * ux - gx;
       const ay2 = -l * sinCant * ux - d * uy;
-      const az2 = l * cosCant * ux - d * uz - G;
+      const az2 = l * cosCant * ux - d * uz - gz;
 
       ux = vx + half * ax2 - wx;
       uy = vy + half * ay2 - wy;
@@ -203,9 +213,9 @@ export class Flight {
       u = Math.sqrt(ux * ux + uy * uy + uz * uz);
       d = drag * u;
       l = Math.min(maxLift * u, lift * spin3);
-      const ax3 = l * (sinCant * uy - cosCant * uz) - d * ux;
+      const ax3 = l * (sinCant * uy - cosCant * uz) - d * ux - gx;
       const ay3 = -l * sinCant * ux - d * uy;
-      const az3 = l * cosCant * ux - d * uz - G;
+      const az3 = l * cosCant * ux - d * uz - gz;
 
       ux = vx + dt * ax3 - wx;
       uy = vy + dt * ay3 - wy;
@@ -213,9 +223,9 @@ export class Flight {
       u = Math.sqrt(ux * ux + uy * uy + uz * uz);
       d = drag * u;
       l = Math.min(maxLift * u, lift * spin4);
-      const ax4 = l * (sinCant * uy - cosCant * uz) - d * ux;
+      const ax4 = l * (sinCant * uy - cosCant * uz) - d * ux - gx;
       const ay4 = -l * sinCant * ux - d * uy;
-      const az4 = l * cosCant * ux - d * uz - G;
+      const az4 = l * cosCant * ux - d * uz - gz;
 
       x += dt * (vx + sixth * (ax1 + ax2 + ax3));
       y += dt * (vy + sixth * (ay1 + ay2 + ay3));

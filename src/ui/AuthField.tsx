@@ -10,6 +10,7 @@ interface Props {
   value: string;
   onChange: (text: string) => void;
   onBlur?: () => void;
+  onSubmitEditing?: () => void;
   /** Hides the text until the user reveals it. */
   secure?: boolean;
   placeholder?: string;

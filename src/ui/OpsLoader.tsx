@@ -15,6 +15,8 @@ interface Props {
 /** A radar sweep, for as long as something loads. */
 export function OpsLoader({ size = 64, style, label = 'Loading', color = tokens.color.green }: Props) {
   const id = useId();
+  // Inside a button the lines would be too thin to see.
+  const strokeWidth = Math.max(1, 100 / size);
   return (
     <View
       accessible
@@ -22,7 +24,7 @@ export function OpsLoader({ size = 64, style, label = 'Loading', color = tokens.
       accessibilityLabel={label}
       style={[{ width: size, height: size }, style]}
     >
-      <Svg width={size} height={size} viewBox="0 0 100 100" fill="none" stroke={color}>
+      <Svg width={size} height={size} viewBox="0 0 100 100" fill="none" stroke={color} strokeWidth={strokeWidth}>
         <Circle cx={50} cy={50} r={46} strokeOpacity={0.35} />
         <Circle cx={50} cy={50} r={30} strokeOpacity={0.18} />
         <Line x1={50} y1={4} x2={50} y2={96} strokeOpacity={0.12} />
@@ -38,7 +40,7 @@ export function OpsLoader({ size = 64, style, label = 'Loading', color = tokens.
             </RadialGradient>
           </Defs>
           <Path d="M50 50L50 4A46 46 0 0 1 93 35Z" fill={`url(#${id})`} />
-          <Line x1={50} y1={50} x2={50} y2={4} stroke={color} strokeOpacity={0.6} />
+          <Line x1={50} y1={50} x2={50} y2={4} stroke={color} strokeWidth={strokeWidth} strokeOpacity={0.6} />
         </Svg>
       </Spin>
     </View>
