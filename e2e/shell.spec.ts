@@ -56,7 +56,8 @@ test('the back key asks before it closes the app', async ({ app }) => {
   await app.goBack();
   await expect.poll(async () => (await currentRoute(app))?.name).toBe('Base');
   await app.goBack();
-  await expect(app.getByText('EXIT HALVOREX?')).toBeVisible();
+  // It takes the key once it has faded in.
+  await expect(app.getByRole('dialog')).toContainText('EXIT HALVOREX?');
   await app.goBack();
   await expect(app.getByText('EXIT HALVOREX?')).toBeHidden();
   await app.keyboard.press('Escape');

@@ -1,6 +1,7 @@
 import { conf } from '#/core/conf';
 import type { HopupConfig } from './hopupStore';
-import { type LabInput, type LabSolution, labTips, solveLab } from './lab';
+import { type LabInput, type LabShot, type LabSolution, labTips, solveLab } from './lab';
+import { heightAt, simulate } from './trajectory';
 
 const { defaults } = conf.tools;
 const config: HopupConfig = {
@@ -65,6 +66,25 @@ test('a target within reach gets the coach, one that needs elevation the holdove
   expect(lab.shot?.holdoverDeg).toBeGreaterThan(1);
   expect(tipKeys(lab)).toEqual(['elevate', 'under']);
 });
+
+test.each([-30, -10, -2, 2, 10, 30])(
+  'a slope of %d° hardly changes the advice, and its holdover hits',
+  (inclineDeg) => {
+    const unhopped = { ...start, hop: 0, targetM: 40, config: { ...config, eMinJ: 0.1 } };
+    const level = solveLab(unhopped);
+    const lab = solveLab({ ...unhopped, config: { ...unhopped.config, inclineDeg } });
+    const slope = (inclineDeg * Math.PI) / 180;
+    expect(lab.flatHop).toBeCloseTo(level.flatHop * Math.cos(slope), 1);
+    expect(Math.abs(lab.effectiveRangeM / level.effectiveRangeM - 1)).toBeLessThan(0.1);
+
+    // The same shot as level ground far below sees it.
+    const { params, holdoverDeg } = lab.shot as LabShot;
+    const elevationDeg = inclineDeg + (holdoverDeg as number);
+    const path = simulate({ ...params, slopeDeg: 0, inclineDeg: elevationDeg, launchHeightM: 1000 });
+    expect(holdoverDeg).toBeGreaterThan(1);
+    expect(heightAt(path, 40 * Math.cos(slope))).toBeCloseTo(40 * Math.sin(slope), 1);
+  },
+);
 
 test('half a metre beyond the effective range still counts as reached', () => {
   const { effectiveRangeM } = solveLab(start);

@@ -39,10 +39,7 @@ export interface ShotParams {
   /** 0 to 1. */
   hopFraction: number;
   inclineDeg: number;
-  /**
-   * How steeply the ground rises towards the target. x runs along it and z square to it, and the wind follows it, so that
-   * a slope only turns gravity.
-   */
+  /** Rise of the ground to the target. x and the wind run along it, z square to it, so that it only turns gravity. */
   slopeDeg?: number;
   /** Roll about the bore; positive tilts the hop's lift to the right. */
   cantDeg?: number;
