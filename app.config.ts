@@ -28,7 +28,8 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/brand/favicon.png' },
   plugins: [
-    'expo-secure-store',
+    ['expo-secure-store', { configureAndroidBackup: false }],
+    './plugins/withBackup',
     'expo-sqlite',
     // No language of the app runs from right to left, so a device in one that does must not mirror the screens.
     ['expo-localization', { supportsRTL: false }],

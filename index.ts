@@ -2,4 +2,4 @@ import { registerRootComponent } from 'expo';
 import { App } from '#/app/App';
 import { onlyHere } from '#/platform/singleTab';
 
-onlyHere().then(() => registerRootComponent(App));
+onlyHere(() => registerRootComponent(App));

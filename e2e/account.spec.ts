@@ -164,7 +164,7 @@ test('sets a new password with a code', async ({ app, stand }) => {
   await openRoute(app, 'Auth');
   await button(app, 'Recover password').click();
   await app.getByLabel('EMAIL').fill(player);
-  await button(app, 'SEND CODE').click();
+  await app.getByLabel('EMAIL').press('Enter');
   await expect(app.getByLabel('VERIFICATION CODE')).toBeVisible();
   await app.getByLabel('VERIFICATION CODE').fill(stand.server.lastCode(player) ?? '');
   await button(app, 'VERIFY').click();
@@ -173,12 +173,14 @@ test('sets a new password with a code', async ({ app, stand }) => {
   await expect(app.getByText('Choose a stronger password.')).toBeVisible();
   await password(app).fill('Other-Ridge-7');
   await app.getByLabel('REPEAT PASSWORD').fill('Other-Ridge-7');
-  await button(app, 'RESET PASSWORD').click();
+  await app.getByLabel('REPEAT PASSWORD').press('Enter');
   await openSettings(app);
   await button(app, 'SIGN OUT').click();
 
   await button(app, 'SIGN IN / CREATE ACCOUNT').click();
   await app.getByLabel('EMAIL').fill(player);
+  await app.getByLabel('EMAIL').press('Enter');
+  await expect(password(app)).toBeFocused();
   await password(app).fill(old);
   await button(app, 'SIGN IN').click();
   await expect(app.getByText('Invalid credentials')).toBeVisible();
@@ -229,8 +231,9 @@ test('the profile keeps what was entered, and sends of the reserved fields only 
 test('a session that the server has ended is over here too', async ({ app, stand }) => {
   await signIn(app, stand.server.samples.player, stand.server.samples.password);
   await openSettings(app);
+  await openRoute(app, 'ProfileComplete');
   stand.server.failNext({ path: '/me/profile', status: 401 });
-  await app.getByRole('radio', { name: 'Imperial' }).click();
+  await button(app, 'SAVE').click();
   await expect(app.getByText('NO ACCOUNT')).toBeVisible();
   await app.reload();
   await openSettings(app);

@@ -1,4 +1,4 @@
-import { currentRoute, expect, openRoute, passNotices, test } from './app';
+import { currentRoute, expect, openRoute, passNotices, signIn, test } from './app';
 
 test('a new user picks a language, looks around and finds it all again after a reload', async ({ browser, stand }) => {
   const context = await browser.newContext({
@@ -63,6 +63,34 @@ test('the back key asks before it closes the app', async ({ app }) => {
   await app.keyboard.press('Escape');
   await app.getByRole('button', { name: 'EXIT', exact: true }).click();
   await expect(app.getByText('Halvorex is closed.')).toBeVisible();
+});
+
+test('on a wide window all stays in a column, where a mouse swipes like a finger and presses nothing', async ({
+  browser,
+  stand,
+}) => {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
+  const page = await context.newPage();
+  await page.goto(stand.site.url);
+  const notice = await page.getByRole('button', { name: 'Understood' }).boundingBox({ timeout: 20_000 });
+  expect(notice?.width).toBeLessThan(480);
+  await passNotices(page);
+  await signIn(page, stand.server.samples.player, stand.server.samples.password);
+
+  const swipe = async (text: string, distance: number) => {
+    const box = await page.getByText(text).filter({ visible: true }).first().boundingBox();
+    if (!box) throw new Error(`${text} is not on the screen`);
+    await page.mouse.move(box.x + 5, box.y + 5);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 5 + distance, box.y + 5, { steps: 10 });
+    await page.mouse.up();
+  };
+  await swipe('You are in: Ridge Line', 200);
+  await expect(page.getByText('You are in: Ridge Line')).toBeHidden();
+  expect((await currentRoute(page))?.name).toBe('Base');
+  await swipe('MARKSMANSHIP', -100);
+  await expect.poll(async () => (await currentRoute(page))?.name).toBe('Map');
+  await context.close();
 });
 
 test('once loaded, the app opens without any network and says so', async ({ app, stand }) => {

@@ -68,7 +68,7 @@ for (const [units, band, effective, fall, target] of [
   });
 }
 
-test('another replica brings its own speed to the quick check', async ({ app }) => {
+test('the tools follow the active replica', async ({ app }) => {
   for (const name of ['Carbine', 'Sniper']) {
     await openRoute(app, 'Equipment');
     await app.getByRole('button', { name: 'NEW MARKER' }).click();
@@ -76,13 +76,32 @@ test('another replica brings its own speed to the quick check', async ({ app }) 
     await app.getByRole('button', { name: 'SAVE' }).click();
     await expect(app.getByRole('button', { name })).toBeVisible();
   }
+  const change = async (from: string, to: string) => {
+    await app
+      .getByRole('button', { name: `MARKER ${from}` })
+      .filter({ visible: true })
+      .click();
+    await app.getByRole('dialog').getByRole('button', { name: to }).click();
+    await expect(app.getByRole('button', { name: `MARKER ${to}` }).filter({ visible: true })).toBeVisible();
+  };
   await openRoute(app, 'Utilities');
   await app.getByLabel('FPS').fill('500');
   await expect(result(app, 'ENERGY')).toContainText('2.32 J');
-  await app.getByRole('button', { name: 'MARKER Carbine' }).click();
-  await app.getByRole('dialog').getByRole('button', { name: 'Sniper' }).click();
-  await expect(app.getByRole('button', { name: 'MARKER Sniper' })).toBeVisible();
+  await change('Carbine', 'Sniper');
   await expect(app.getByLabel('FPS')).toHaveValue('330');
+
+  await useTool(app, 'Hop-Up Lab', async () => {
+    await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+    const reading = app.getByRole('textbox', { name: 'CHRONO FPS' });
+    const inForce = app.getByRole('textbox', { name: 'FPS', exact: true });
+    await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
+    await reading.fill('450');
+    await change('Sniper', 'Carbine');
+    await reading.fill('280');
+    await change('Carbine', 'Sniper');
+    for (const field of [reading, inForce]) await expect(field).toHaveValue('450');
+  });
+  await expect(app.getByLabel('FPS')).toHaveValue('450');
 });
 
 test('the compass follows the phone and asks for it to lie flat', async ({ app }) => {

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { Image, Text, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { Image, Text, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/log';
@@ -11,7 +11,7 @@ import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
 import logo from '../../assets/brand/logo.png';
 import { signInWithGoogle } from './accountApi';
-import { ErrorLine, SubmitButton } from './authSteps';
+import { autofill, ErrorLine, SubmitButton } from './authSteps';
 import { authenticate, googleGetIdToken, googleSsoAvailable, isAvailable, readToken } from './deviceCredentials';
 import { Fingerprint } from './Fingerprint';
 import { ForgotPassword } from './Recovery';
@@ -105,8 +105,11 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
   // Apart from the other: Google's window can stay open for as long as it likes.
   const [withGoogle, setWithGoogle] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const passwordInput = useRef<TextInput>(null);
 
   const submit = async () => {
+    // The button is off meanwhile, but the Enter key is not.
+    if (signingIn) return;
     setSigningIn(true);
     setError(null);
     try {
@@ -134,13 +137,17 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
   return (
     <View>
       <AuthField
+        {...autofill('username')}
         label={t(lang, 'auth.identifier')}
         placeholder={t(lang, 'auth.identifier_placeholder')}
         keyboardType="email-address"
         value={email}
         onChange={setEmail}
+        onSubmitEditing={() => passwordInput.current?.focus()}
       />
       <AuthField
+        {...autofill('current-password')}
+        {...{ ref: passwordInput }}
         label={t(lang, 'auth.access_code')}
         placeholder="••••••••••"
         secure

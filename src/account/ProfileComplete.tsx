@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { ApiError } from '#/core/api';
 import { logError } from '#/core/log';
@@ -11,7 +11,7 @@ import { ToolScaffold } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { Dropdown } from '#/ui/toolKit';
 import { type ProfileFields, type User, updateProfile } from './accountApi';
-import { ErrorLine, Intro, SubmitButton } from './authSteps';
+import { autofill, ErrorLine, Intro, SubmitButton } from './authSteps';
 import { countryByName } from './countries';
 import { CountryField, DateField, PhoneField, RegionField } from './formFields';
 import { AvatarPicker, useAvatarChange } from './identity';
@@ -40,6 +40,11 @@ function profileChanges(values: Values): ProfileFields {
 
 export function ProfileComplete() {
   const { user } = useSession();
+  const navigation = useNavigation();
+  // The session can end while the form is open. An empty screen would have no way out.
+  useEffect(() => {
+    if (!user && navigation.canGoBack()) navigation.goBack();
+  }, [user, navigation]);
   return user ? <ProfileForm user={user} /> : null;
 }
 
@@ -126,11 +131,12 @@ function ProfileForm({ user }: { user: User }) {
 
       <SectionHeader label={t(lang, 'profile.section_safety')} />
       <AuthField
+        {...autofill('off')}
         label={t(lang, 'profile.emergency_name')}
         autoCapitalize="words"
         {...field('emergency_contact_name')}
       />
-      <PhoneField label={t(lang, 'profile.emergency_phone')} {...phone('emergency_contact_phone')} />
+      <PhoneField label={t(lang, 'profile.emergency_phone')} autoComplete="off" {...phone('emergency_contact_phone')} />
       <Dropdown label={t(lang, 'profile.blood_type')} options={BLOOD_TYPES} {...field('blood_type')} />
       <View style={fieldStyle.wrap}>
         <Text style={fieldStyle.label}>{t(lang, 'profile.medical_notes')}</Text>

@@ -9,29 +9,33 @@ import { OpsLoader } from '#/ui/OpsLoader';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
 import * as account from './accountApi';
-import { CodeVerify, EmailField, ErrorLine, PasswordSet, StepScreen, SubmitButton, useServerStep } from './authSteps';
+import {
+  autofill,
+  CodeStep,
+  EmailField,
+  ErrorLine,
+  PasswordSet,
+  StepScreen,
+  SubmitButton,
+  useEmailProof,
+} from './authSteps';
 import { countryByName } from './countries';
 import { CountryField } from './formFields';
 import { AvatarPicker } from './identity';
 import { useSession } from './session';
-import { isEmail } from './validators';
 
 const NO_DETAILS = { callsign: '', firstName: '', lastName: '', country: '' };
 
 export function SignUp({ onBack }: { onBack: () => void }) {
   const { lang, enter } = useSession();
-  const { busy, error, setError, run } = useServerStep(lang);
+  const proof = useEmailProof(lang);
+  const { email, code, busy, error, setError, run, back } = proof;
   const [step, setStep] = useState<'form' | 'code' | 'details'>('form');
-  const [typedEmail, setEmail] = useState('');
-  const [touched, setTouched] = useState(false);
   const [accepted, setAccepted] = useState(false);
   const [terms, setTerms] = useState<string | null>(null);
-  const [code, setCode] = useState('');
-  const [hint, setHint] = useState('');
   const [avatar, setAvatar] = useState<string | null>(null);
   const [details, setDetails] = useState(NO_DETAILS);
   const [submitted, setSubmitted] = useState(false);
-  const email = typedEmail.trim();
 
   useEffect(() => {
     let open = true;
@@ -41,25 +45,18 @@ export function SignUp({ onBack }: { onBack: () => void }) {
     };
   }, []);
 
-  const back = (to: () => void) => () => {
-    setError(null);
-    to();
-  };
-
   if (step === 'form') {
     const start = () => {
-      if (!isEmail(email)) return setTouched(true);
+      if (!proof.checkEmail()) return;
       if (!accepted) return setError(t(lang, 'auth.terms_required'));
       void run('signup.start', async () => {
-        const answer = await account.registerStart(email, lang);
-        setHint(t(lang, 'auth.code_sent_to').replace(':email', answer?.email_hint ?? email));
-        setCode('');
+        proof.expectCode(await account.registerStart(email, lang));
         setStep('code');
       });
     };
     return (
       <StepScreen title={t(lang, 'auth.signup_title')} onBack={back(onBack)}>
-        <EmailField value={typedEmail} onChange={setEmail} touched={touched} onTouch={() => setTouched(true)} />
+        <EmailField {...proof.emailField} onSubmit={start} />
         <Text style={fieldStyle.label}>{t(lang, 'auth.terms_title')}</Text>
         <Terms lang={lang} text={terms} />
         <Press
@@ -80,25 +77,17 @@ export function SignUp({ onBack }: { onBack: () => void }) {
 
   if (step === 'code') {
     return (
-      <StepScreen title={t(lang, 'auth.code_title')} onBack={back(() => setStep('form'))}>
-        <CodeVerify
-          lang={lang}
-          length={account.otpCodeLength()}
-          resendSeconds={account.otpTtlSeconds()}
-          value={code}
-          onChange={setCode}
-          hint={hint}
-          error={error}
-          busy={busy}
-          onComplete={() =>
-            void run('signup.verify', async () => {
-              await account.registerVerify(email, code);
-              setStep('details');
-            })
-          }
-          onResend={() => void run('signup.resend', async () => void (await account.registerResend(email)))}
-        />
-      </StepScreen>
+      <CodeStep
+        onBack={back(() => setStep('form'))}
+        {...proof.codeStep}
+        onComplete={() =>
+          void run('signup.verify', async () => {
+            await account.registerVerify(email, code);
+            setStep('details');
+          })
+        }
+        onResend={() => void run('signup.resend', async () => void (await account.registerResend(email)))}
+      />
     );
   }
 
@@ -110,7 +99,8 @@ export function SignUp({ onBack }: { onBack: () => void }) {
   };
   const field = (name: keyof typeof details) => ({
     value: details[name],
-    onChange: (text: string) => setDetails({ ...details, [name]: text }),
+    // Autofill changes several fields at once.
+    onChange: (text: string) => setDetails((current) => ({ ...current, [name]: text })),
     error: submitted && missing[name] ? t(lang, 'auth.required') : null,
   });
   const profileValid = () => {
@@ -158,8 +148,18 @@ export function SignUp({ onBack }: { onBack: () => void }) {
           autoCapitalize="characters"
           autoFocus
         />
-        <AuthField {...field('firstName')} label={t(lang, 'auth.first_name')} autoCapitalize="words" />
-        <AuthField {...field('lastName')} label={t(lang, 'auth.last_name')} autoCapitalize="words" />
+        <AuthField
+          {...field('firstName')}
+          {...autofill('given-name')}
+          label={t(lang, 'auth.first_name')}
+          autoCapitalize="words"
+        />
+        <AuthField
+          {...field('lastName')}
+          {...autofill('family-name')}
+          label={t(lang, 'auth.last_name')}
+          autoCapitalize="words"
+        />
         <CountryField
           {...field('country')}
           label={t(lang, 'auth.country_origin')}

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, TextInput, type TextInputProps, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/log';
@@ -12,14 +12,19 @@ import { fieldStyle } from '#/ui/fieldStyle';
 import { OpsLoader } from '#/ui/OpsLoader';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
+import { otpCodeLength, otpTtlSeconds } from './accountApi';
 import { passwordAcceptable, passwordScore } from './passwordScore';
 import { useSession } from './session';
 import { isEmail } from './validators';
 
 // What registration and password recovery have in common.
 
-/** Runs the server calls of a screen one at a time, and keeps the text that tells why the last one failed. */
-export function useServerStep(lang: string) {
+/** An address and the code that proves it. Server calls run one at a time, and `error` tells why the last one failed. */
+export function useEmailProof(lang: string) {
+  const [typedEmail, setTypedEmail] = useState('');
+  const [touched, setTouched] = useState(false);
+  const [code, setCode] = useState('');
+  const [sentTo, setSentTo] = useState('');
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
@@ -32,6 +37,8 @@ export function useServerStep(lang: string) {
 
   /** A `last` call leaves the screen busy: the session closes it. */
   const run = async (type: string, call: () => Promise<void>, last = false) => {
+    // The buttons are off meanwhile, but the Enter key is not.
+    if (busy) return;
     setBusy(true);
     setError(null);
     try {
@@ -43,8 +50,38 @@ export function useServerStep(lang: string) {
     }
   };
 
-  return { busy, error, setError, run };
+  const back = (to: () => void) => () => {
+    setError(null);
+    to();
+  };
+
+  const email = typedEmail.trim();
+  const touch = () => setTouched(true);
+
+  return {
+    email,
+    code,
+    busy,
+    error,
+    setError,
+    run,
+    back,
+    emailField: { value: typedEmail, onChange: setTypedEmail, touched, onTouch: touch },
+    codeStep: { value: code, onChange: setCode, sentTo, error, busy },
+    /** Marks a malformed address. */
+    checkEmail() {
+      touch();
+      return isEmail(email);
+    },
+    expectCode(answer: { email_hint?: string } | null) {
+      setSentTo(answer?.email_hint ?? email);
+      setCode('');
+    },
+  };
 }
+
+/** Tells password managers what a field is for. */
+export const autofill = (autoComplete: TextInputProps['autoComplete']) => ({ autoComplete });
 
 export function StepScreen({ title, onBack, children }: { title: string; onBack: () => void; children: ReactNode }) {
   const insets = useSafeAreaInsets();
@@ -102,13 +139,15 @@ interface EmailProps {
   /** A malformed address is marked only when the user has left the field, or tried to go on. */
   touched: boolean;
   onTouch: () => void;
+  onSubmit: () => void;
 }
 
-export function EmailField({ value, onChange, touched, onTouch }: EmailProps) {
+export function EmailField({ value, onChange, touched, onTouch, onSubmit }: EmailProps) {
   const { lang } = useSession();
   const malformed = touched && value.trim() !== '' && !isEmail(value);
   return (
     <AuthField
+      {...autofill('username')}
       label={t(lang, 'auth.identifier')}
       placeholder={t(lang, 'auth.identifier_placeholder')}
       keyboardType="email-address"
@@ -116,6 +155,7 @@ export function EmailField({ value, onChange, touched, onTouch }: EmailProps) {
       value={value}
       onChange={onChange}
       onBlur={onTouch}
+      onSubmitEditing={onSubmit}
       error={malformed ? t(lang, 'forms.invalid_email') : null}
     />
   );
@@ -123,17 +163,20 @@ export function EmailField({ value, onChange, touched, onTouch }: EmailProps) {
 
 /** Counts by the clock: while the user reads the code in another app, this one's timers may stand still. */
 function useCountdown(seconds: number): [secondsLeft: number, restart: () => void] {
-  const [end, setEnd] = useState(() => Date.now() + seconds * 1000);
-  const [now, setNow] = useState(Date.now);
+  const [start, setStart] = useState(Date.now);
+  const [now, setNow] = useState(start);
   useEffect(() => {
     const timer = setInterval(() => setNow(Date.now()), 1000);
     return () => clearInterval(timer);
   }, []);
   const restart = () => {
-    setNow(Date.now());
-    setEnd(Date.now() + seconds * 1000);
+    const moment = Date.now();
+    setStart(moment);
+    setNow(moment);
   };
-  return [Math.max(0, Math.ceil((end - now) / 1000)), restart];
+  // Nobody waits for hours because the clock was put back.
+  const elapsed = now < start ? seconds : (now - start) / 1000;
+  return [Math.max(0, Math.ceil(seconds - elapsed)), restart];
 }
 
 interface CodeProps {
@@ -153,6 +196,7 @@ export function CodeVerify(props: CodeProps) {
   const { lang, length, value, onChange, onComplete, hint, error = null, busy, onResend, resendSeconds = 90 } = props;
   const [secondsLeft, restart] = useCountdown(resendSeconds);
   const waiting = secondsLeft > 0;
+  const complete = value.length === length;
   const resend = () => {
     onResend?.();
     restart();
@@ -164,6 +208,7 @@ export function CodeVerify(props: CodeProps) {
         accessibilityLabel={t(lang, 'auth.code_title')}
         value={value}
         onChangeText={(text) => onChange(text.replace(/[^0-9]/g, '').slice(0, length))}
+        onSubmitEditing={() => complete && onComplete(value)}
         editable={!busy}
         autoFocus
         keyboardType="number-pad"
@@ -173,12 +218,7 @@ export function CodeVerify(props: CodeProps) {
         style={[fieldStyle.control, s.code]}
       />
       <ErrorLine>{error}</ErrorLine>
-      <SubmitButton
-        label={t(lang, 'auth.verify')}
-        busy={busy}
-        disabled={value.length !== length}
-        onPress={() => onComplete(value)}
-      />
+      <SubmitButton label={t(lang, 'auth.verify')} busy={busy} disabled={!complete} onPress={() => onComplete(value)} />
       {onResend && (
         <Press reach={8} accessibilityRole="button" disabled={waiting || busy} style={s.resend} onPress={resend}>
           <Text style={[s.resendText, (waiting || busy) && s.resendWaiting]}>
@@ -189,6 +229,22 @@ export function CodeVerify(props: CodeProps) {
         </Press>
       )}
     </>
+  );
+}
+
+interface CodeStepProps extends Omit<CodeProps, 'lang' | 'length' | 'hint' | 'resendSeconds'> {
+  sentTo: string;
+  onBack: () => void;
+}
+
+export function CodeStep({ sentTo, onBack, ...code }: CodeStepProps) {
+  const { lang } = useSession();
+  // A function, for an address may hold a "$".
+  const hint = t(lang, 'auth.code_sent_to').replace(':email', () => sentTo);
+  return (
+    <StepScreen title={t(lang, 'auth.code_title')} onBack={onBack}>
+      <CodeVerify {...code} lang={lang} hint={hint} length={otpCodeLength()} resendSeconds={otpTtlSeconds()} />
+    </StepScreen>
   );
 }
 
@@ -244,6 +300,7 @@ export function PasswordSet(props: PasswordProps) {
     <>
       {children}
       <AuthField
+        {...autofill('new-password')}
         label={t(lang, 'auth.access_code')}
         secure
         autoFocus={autoFocusPassword}
@@ -251,7 +308,14 @@ export function PasswordSet(props: PasswordProps) {
         onChange={setPassword}
       />
       <PasswordStrengthBar password={password} minLen={minLen} lang={lang} />
-      <AuthField label={t(lang, 'auth.access_code_confirm')} secure value={repeat} onChange={setRepeat} />
+      <AuthField
+        {...autofill('new-password')}
+        label={t(lang, 'auth.access_code_confirm')}
+        secure
+        value={repeat}
+        onChange={setRepeat}
+        onSubmitEditing={submit}
+      />
       <ErrorLine>{ownError ?? error}</ErrorLine>
       <SubmitButton label={submitLabel} busy={busy} onPress={submit} />
     </>

@@ -53,9 +53,12 @@ interface PhoneFieldProps {
   placeholder?: string;
   /** Marks an invalid number even before the user has left the field. */
   showInvalid?: boolean;
+  /** "off" for somebody else's number: the device would offer the user's own. */
+  autoComplete?: 'tel' | 'off';
 }
 
-export function PhoneField({ label, value, onChange, defaultCountry, placeholder, showInvalid }: PhoneFieldProps) {
+export function PhoneField(props: PhoneFieldProps) {
+  const { label, value, onChange, defaultCountry, placeholder, showInvalid, autoComplete = 'tel' } = props;
   const { lang } = useSession();
   const [country, setCountry] = useState(() => nationalFromE164(value).country || defaultCountry || 'AR');
   const [text, setText] = useState(() => formatPhoneAsYouType(nationalFromE164(value).national, country));
@@ -99,7 +102,7 @@ export function PhoneField({ label, value, onChange, defaultCountry, placeholder
           onChangeText={edit}
           onBlur={() => setTouched(true)}
           keyboardType="phone-pad"
-          autoComplete="tel"
+          autoComplete={autoComplete}
           placeholder={placeholder}
           placeholderTextColor={tokens.color.faint}
           style={[fieldStyle.control, s.number, invalid && fieldStyle.controlError]}

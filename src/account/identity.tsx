@@ -147,9 +147,13 @@ export function IdentitySummary({ user, lang, avatar, onPress, compact = false }
           {callsign || '—'} · {team?.name ?? t(lang, 'common.no_team')}
         </Text>
         <View style={[s.badges, compact && s.badgesCompact]}>
-          <Text style={[s.tag, s.role]}>{t(lang, `profile.role_${role}`).toUpperCase()}</Text>
+          <Text numberOfLines={1} style={[s.tag, s.role, compact && s.tagCompact]}>
+            {t(lang, `profile.role_${role}`).toUpperCase()}
+          </Text>
           {membership !== 'member' && (
-            <Text style={[s.tag, s.membership]}>{t(lang, `profile.membership_${membership}`).toUpperCase()}</Text>
+            <Text numberOfLines={1} style={[s.tag, s.membership, compact && s.tagCompact]}>
+              {t(lang, `profile.membership_${membership}`).toUpperCase()}
+            </Text>
           )}
         </View>
       </View>
@@ -209,6 +213,7 @@ const s = themed(() => {
     badges: { flexDirection: 'row', gap: 6, marginTop: 8 },
     badgesCompact: { marginTop: 4 },
     tag: {
+      flexShrink: 1,
       paddingHorizontal: 7,
       paddingVertical: 2,
       borderWidth: 1,
@@ -219,6 +224,7 @@ const s = themed(() => {
       fontWeight: '700',
       letterSpacing: 1,
     },
+    tagCompact: { paddingHorizontal: 4, letterSpacing: 0.5 },
     role: { color: color.onGreen, backgroundColor: color.green, borderColor: color.green },
     membership: { color: color.amber, borderColor: color.amber },
   };

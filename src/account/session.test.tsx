@@ -114,6 +114,13 @@ test.each([
   expect((await app.held())[0]).toBe(held ? 'old' : null);
 });
 
+test('a language and units that the app lacks leave the present ones', async () => {
+  const app = await start({ ...HELD, 'halvorex.locale.lang': 'es', 'halvorex.locale.units': 'imperial' });
+  await app.call('GET /me').answer(200, { ...USER, lang: 'tlh', units: null });
+  expect(app.user()).toEqual(['in', 'online', 'u1']);
+  expect([app.session().lang, app.session().units]).toEqual(['es', 'imperial']);
+});
+
 test('storage that cannot be read makes a guest, not an endless start', async () => {
   const app = await start(HELD, true);
   expect(app.user()).toEqual(['in', 'online', null]);

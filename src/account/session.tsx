@@ -7,7 +7,16 @@ import { createStore } from '#/core/store';
 import { useTelemetryConsent } from '#/core/telemetryConsent';
 import { isUpdateRequired } from '#/core/version';
 import { langStore } from '#/i18n/current';
-import { type Lang, loadLang, loadUnits, matchDeviceLang, saveLang, saveUnits, type Units } from '#/i18n/languages';
+import {
+  LANGS,
+  type Lang,
+  loadLang,
+  loadUnits,
+  matchDeviceLang,
+  saveLang,
+  saveUnits,
+  type Units,
+} from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/appState';
 import type { User } from './accountApi';
@@ -52,7 +61,15 @@ function change(fields: Partial<SessionState>): void {
   state.patch(fields);
 }
 
-const ofUser = (user: User) => ({ user, lang: user.lang, units: user.units });
+/** The server may know languages and units that this version of the app lacks: then the present ones stay. */
+function ofUser(user: User): Partial<SessionState> {
+  const { lang, units } = user;
+  return {
+    user,
+    ...(LANGS.includes(lang) && { lang }),
+    ...((units === 'metric' || units === 'imperial') && { units }),
+  };
+}
 
 function settleSignedIn(user: User, mode: SessionState['mode'], more?: Partial<SessionState>): void {
   change({ ...ofUser(user), mode, status: 'in', ...more });

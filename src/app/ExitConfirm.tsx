@@ -30,17 +30,26 @@ export function ExitConfirm() {
   );
 
   return (
-    <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={hide}>
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType="fade"
+      aria-label={t(lang, 'common.exit_confirm_title')}
+      tabIndex={-1}
+      onRequestClose={hide}
+    >
       <View style={styles.scrim}>
         <Pressable style={StyleSheet.absoluteFill} onPress={hide} accessible={false} tabIndex={-1} />
-        <View style={styles.card} role="alertdialog" aria-label={t(lang, 'common.exit_confirm_title')}>
+        <View style={styles.card}>
           <Text style={styles.title}>{t(lang, 'common.exit_confirm_title')}</Text>
           <Text style={styles.body}>{t(lang, 'common.exit_confirm_body')}</Text>
           <View style={styles.buttons}>
-            <Button label={t(lang, 'common.cancel')} onPress={hide} style={styles.button} />
+            <Button label={t(lang, 'common.cancel')} size="sm" onPress={hide} style={styles.button} />
             <Button
               label={t(lang, 'common.exit_confirm_quit')}
               variant="danger"
+              size="sm"
               style={styles.button}
               onPress={() => {
                 hide();

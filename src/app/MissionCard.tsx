@@ -50,7 +50,7 @@ export function MissionCard({ user }: { user: User }) {
           )}
         </View>
         {loading ? (
-          <OpsLoader size={36} style={styles.loader} />
+          <OpsLoader size={36} label={t(lang, 'common.loading')} style={styles.loader} />
         ) : game ? (
           <>
             <Text style={styles.title}>{game.title.toUpperCase()}</Text>

@@ -17,9 +17,17 @@ interface Props {
 /** A question to the user over whatever screen is showing. Its two answers stay in view while the rest scrolls. */
 export function NoticeCard({ visible, title, lead, action, later, children }: Props) {
   return (
-    <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={later.onPress}>
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType="fade"
+      aria-label={title}
+      tabIndex={-1}
+      onRequestClose={later.onPress}
+    >
       <View style={styles.scrim}>
-        <View style={styles.card} role="dialog" aria-label={title}>
+        <View style={styles.card}>
           <View style={styles.bar} />
           <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
             <Text style={styles.title} accessibilityRole="header">
@@ -31,6 +39,7 @@ export function NoticeCard({ visible, title, lead, action, later, children }: Pr
           <View style={styles.buttons}>
             <Button
               label={action.label}
+              size="sm"
               onPress={action.onPress}
               disabled={action.disabled}
               style={action.disabled && styles.off}
@@ -50,7 +59,7 @@ const styles = themed(() => ({
   card: {
     width: '100%',
     maxWidth: 420,
-    maxHeight: '87%',
+    maxHeight: '86%',
     overflow: 'hidden',
     borderWidth: 1,
     borderColor: tokens.color.green,

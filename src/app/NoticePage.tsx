@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Modal, ScrollView, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import { themed } from '#/ui/theme';
@@ -7,6 +7,7 @@ const SWIPE = { activate_offset_y: 24, fail_offset_x: 28, commit_distance: 90, c
 
 interface Props {
   visible: boolean;
+  title: string;
   /** The back key, a swipe down and the page's own button. */
   onDismiss: () => void;
   style: ViewStyle;
@@ -17,7 +18,9 @@ interface Props {
 }
 
 /** A full-screen notice that a swipe down closes. */
-export function NoticePage({ visible, onDismiss, style, grabColor, button, children }: Props) {
+export function NoticePage({ visible, title, onDismiss, style, grabColor, button, children }: Props) {
+  const [height, setHeight] = useState(0);
+  const [contentHeight, setContentHeight] = useState(0);
   const pan = Gesture.Pan()
     .runOnJS(true)
     .activeOffsetY(SWIPE.activate_offset_y)
@@ -26,12 +29,27 @@ export function NoticePage({ visible, onDismiss, style, grabColor, button, child
       if (translationY >= SWIPE.commit_distance || velocityY >= SWIPE.commit_velocity) onDismiss();
     });
   return (
-    <Modal visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onDismiss}>
+    <Modal
+      visible={visible}
+      animationType="fade"
+      statusBarTranslucent
+      aria-label={title}
+      tabIndex={-1}
+      onRequestClose={onDismiss}
+    >
       <GestureHandlerRootView style={styles.root}>
         <GestureDetector gesture={pan}>
           <View style={[styles.page, style]}>
             <View style={[styles.grab, { backgroundColor: grabColor }]} />
-            <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+            <ScrollView
+              // Where all fits, the swipe gets the drags.
+              scrollEnabled={contentHeight > height + 1}
+              onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+              onContentSizeChange={(_, total) => setContentHeight(total)}
+              contentContainerStyle={styles.content}
+            >
+              {children}
+            </ScrollView>
             {button}
           </View>
         </GestureDetector>
@@ -42,7 +60,7 @@ export function NoticePage({ visible, onDismiss, style, grabColor, button, child
 
 const styles = themed(() => ({
   root: { flex: 1 },
-  page: { flex: 1, paddingHorizontal: 24 },
+  page: { flex: 1, gap: 12, paddingHorizontal: 24 },
   grab: { alignSelf: 'center', width: 44, height: 5, borderRadius: 3 },
   content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 20 },
 }));

@@ -28,10 +28,17 @@ const styles = themed(() => ({
     position: 'absolute',
     left: 0,
     right: 0,
-    paddingVertical: 3,
     alignItems: 'center',
     backgroundColor: tokens.color.danger,
     pointerEvents: 'none',
   },
-  text: { color: '#ffffff', fontFamily: tokens.font.mono, fontSize: 10, fontWeight: '700', letterSpacing: 1.2 },
+  // As low as the free space above the screens' headings.
+  text: {
+    color: '#ffffff',
+    fontFamily: tokens.font.mono,
+    fontSize: 10,
+    lineHeight: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+  },
 }));

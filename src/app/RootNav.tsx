@@ -1,8 +1,6 @@
 import { createStackNavigator, type StackCardInterpolationProps } from '@react-navigation/stack';
 import type { ComponentType } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { AuthFlow } from '#/account/AuthFlow';
-import { ProfileComplete } from '#/account/ProfileComplete';
 import type { StackParams } from '#/core/navigation';
 import { BbTests } from '#/equipment/BbTests';
 import { ChronoLog } from '#/equipment/ChronoLog';
@@ -24,6 +22,7 @@ import { Emergency } from '#/tools/Emergency';
 import { Utilities } from '#/tools/Utilities';
 import { UtilityTool } from '#/tools/UtilityTool';
 import { IconCell, IconIntel, IconMap, IconTarget } from '#/ui/icons';
+import { lazyScreen } from '#/ui/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
 import { About } from './About';
 import { comingSoonRoute } from './comingSoon';
@@ -41,7 +40,7 @@ const groupGps = comingSoonRoute('grouptrack.title', IconMap);
 
 const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Tabs,
-  Auth: AuthFlow,
+  Auth: lazyScreen(async () => (await import('./accountForms')).AuthFlow),
   UpdateRequired,
   About,
   GameDetail: mission,
@@ -53,7 +52,7 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Command: mission,
   RosterBroadcast: mission,
   NotificationPrefs: inbox,
-  ProfileComplete,
+  ProfileComplete: lazyScreen(async () => (await import('./accountForms')).ProfileComplete),
   Utilities,
   UtilityTool,
   PhoneMount,

@@ -30,6 +30,7 @@ export function SafetyReminder() {
   return (
     <NoticePage
       visible={visible}
+      title={t(lang, 'common.eye_safety_title')}
       onDismiss={acknowledge}
       grabColor="rgba(0,0,0,0.45)"
       style={{ backgroundColor: tokens.color.green, paddingTop: top + 16, paddingBottom: bottom + 20 }}

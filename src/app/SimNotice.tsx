@@ -15,6 +15,7 @@ export function SimNotice() {
   return (
     <NoticePage
       visible={useSimNotice()}
+      title={t(lang, 'sim.notice_title')}
       onDismiss={dismissSimNotice}
       grabColor={tokens.color.borderSoft}
       style={{ backgroundColor: tokens.color.bg, paddingTop: top + 16, paddingBottom: Math.max(bottom, 48) + 32 }}

@@ -45,7 +45,6 @@ export function ToolTiles() {
           <Press
             key={title}
             accessibilityRole="button"
-            accessibilityLabel={t(lang, title)}
             onPress={open}
             style={({ pressed }) => [styles.tile, { borderColor: color }, pressed && styles.pressed]}
           >
@@ -77,12 +76,18 @@ const styles = themed(() => ({
     justifyContent: 'space-between',
     gap: 12,
     overflow: 'hidden',
-    padding: 14,
+    padding: 12,
     borderWidth: 1,
     borderRadius: tokens.radius.md,
     backgroundColor: tokens.color.bg,
   },
   pressed: { opacity: 0.8 },
-  title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 14, fontWeight: '700', letterSpacing: 1 },
+  title: {
+    color: tokens.color.fg,
+    fontFamily: tokens.font.display,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 0.3,
+  },
   meta: { marginTop: 2, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 11 },
 }));

@@ -58,9 +58,12 @@ export function LogList<Entry extends { id: string }>({
           <ScreenHead title={title} />
           {children}
           <SectionHeader label={title} />
-          <LogState loading={loading} empty={!entries.length} emptyText={emptyText} />
+          <View style={entries.length > 0 && s.over}>
+            <LogState loading={loading} empty={!entries.length} emptyText={emptyText} />
+          </View>
         </>
       }
+      ListHeaderComponentStyle={s.head}
     />
   );
 }
@@ -124,6 +127,9 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     page: { paddingHorizontal: 18 },
+    // Shown over the entries, the loader doesn't push them down and up again.
+    head: { zIndex: 1 },
+    over: { height: 0 },
     closed: { display: 'none' },
     form: {
       marginBottom: 14,

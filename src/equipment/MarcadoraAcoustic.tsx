@@ -13,7 +13,7 @@ import { Button } from '#/ui/Button';
 import { fieldStyle } from '#/ui/fieldStyle';
 import { ToolScaffold } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
-import { Cell, cellRow } from './Cell';
+import { Cell, Cells } from './Cells';
 import { fmtDate } from './logKit';
 import { useEquipment } from './store';
 import { samplesToWav } from './wav';
@@ -40,10 +40,10 @@ function Profile({ profile }: { profile: MarcadoraAcousticProfile }) {
   const { calibratedAt, micSource, shot, clip, clipRateHz } = profile;
   return (
     <>
-      <View style={cellRow}>
+      <Cells>
         <Cell label={t(lang, 'equipment.acoustic_date')} value={fmtDate(calibratedAt)} />
         <Cell label={t(lang, 'tools.chrono_mic_src')} value={micSource ?? '—'} />
-      </View>
+      </Cells>
       {shot.template.length > 1 && (
         <View style={s.wave}>
           <Text style={fieldStyle.label}>{t(lang, 'tools.chrono_cal_shot_wave')}</Text>

@@ -1,5 +1,5 @@
 import type { StackScreenProps } from '@react-navigation/stack';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { useSession } from '#/account/session';
 import { logError } from '#/core/log';
@@ -13,7 +13,8 @@ import { ToolScaffold } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { NumField, Readout } from '#/ui/toolKit';
 import { Pair, useTexts } from './fields';
-import { useReloadable, useWriting } from './logKit';
+import { useOfReplica } from './LogList';
+import { useWriting } from './logKit';
 import { historyCounts } from './logs';
 import { type Marcadora, setSetup } from './repository';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
@@ -46,8 +47,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
   const { texts, fill, field } = useTexts(() => setupTexts(setup));
   const [fpsFrom, setFpsFrom] = useState(setup.fpsFrom);
   const [saving, write] = useWriting('equipment.setup.save');
-  const count = useCallback(() => countChronoSessions(id), [id]);
-  const { data: chronoSessions } = useReloadable<number | null>(count, null);
+  const { data: chronoSessions } = useOfReplica<number | null>(countChronoSessions, id, null);
 
   const typed = readSetup(texts);
   const { fps, bbMassG, chronoFps, chronoMassG } = typed;

@@ -6,7 +6,7 @@ import { t } from '#/i18n/t';
 import { compareBbs, summarize } from '#/precision/summary';
 import { fmt } from '#/ui/numbers';
 import { themed, tokens } from '#/ui/theme';
-import { Cell, cellRow } from './Cell';
+import { Cell, Cells } from './Cells';
 import { entryStyle, LogList, useOfReplica } from './LogList';
 import { fmtDate } from './logKit';
 import { deletePrecision, listPrecision, type PrecisionSession } from './logs';
@@ -55,11 +55,11 @@ function Summary({ sessions }: { sessions: PrecisionSession[] }) {
   const bbs = compareBbs(sessions);
   return (
     <>
-      <View style={cellRow}>
+      <Cells>
         <Cell label={t(lang, 'precision.sum_sessions')} value={String(sessions.length)} />
         <Cell label={t(lang, 'precision.sum_best')} value={fmt(bestGroupCm, 1)} unit="cm" />
         <Cell label={t(lang, 'precision.sum_avg')} value={fmt(avgGroupCm, 1)} unit="cm" />
-      </View>
+      </Cells>
       {bbs.length > 1 && (
         <View style={s.bbs}>
           <Text accessibilityRole="header" style={s.heading}>

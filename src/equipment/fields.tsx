@@ -6,7 +6,7 @@ export function useTexts<Texts extends Record<string, string>>(initial: Texts | 
   const [texts, setTexts] = useState(initial);
   const fill = (some: Partial<Texts>) => setTexts((last) => ({ ...last, ...some }));
   const field = <Name extends keyof Texts>(name: Name) => ({
-    value: texts[name] as string,
+    value: texts[name],
     onChange: (text: string) => setTexts((last) => ({ ...last, [name]: text })),
   });
   return { texts, fill, field };

@@ -78,6 +78,8 @@ async function boot(): Promise<void> {
 
 /** Call it after every write that this store didn't make. */
 export async function refresh(): Promise<void> {
+  // A list that the start has read already may lack what was written since.
+  await booted;
   if (!equipment.get().available) return;
   const list = await currentList();
   await showList(list, equipment.get().activeId);
@@ -192,4 +194,4 @@ export async function importTransfer(payload: unknown, callsign: string, fingerp
   return id;
 }
 
-void boot();
+const booted = boot();

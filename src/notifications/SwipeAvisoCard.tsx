@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, Easing, Pressable, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, Easing, Pressable, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
 import { fmtDateTime } from '#/games/games';
 import { useTabSwipeRef } from '#/ui/TabSwipe';
@@ -28,12 +29,13 @@ interface Props {
 }
 
 export function SwipeAvisoCard({ a, onPress, onSwipe, pageable }: Props) {
-  const { width } = useWindowDimensions();
+  const { width } = useSafeAreaFrame();
   const tabSwipe = useTabSwipeRef();
   const [offset] = useState(() => new Animated.Value(0));
   const [manual, setManual] = useState(false);
   const touching = useRef(false);
   const lastTurn = useRef<Direction | 0>(0);
+  const [turns, setTurns] = useState(0);
 
   const latest = useRef({ onSwipe, pageable });
   latest.current = { onSwipe, pageable };
@@ -45,19 +47,20 @@ export function SwipeAvisoCard({ a, onPress, onSwipe, pageable }: Props) {
           if (!finished) return;
           lastTurn.current = direction;
           latest.current.onSwipe(direction);
+          setTurns((count) => count + 1);
         },
       ),
     [offset, width],
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next card comes in when the key changes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a card comes in after each turn, be it the same one because the others are gone
   useEffect(() => {
     offset.setValue(-lastTurn.current * width);
     if (lastTurn.current !== 0) {
       Animated.timing(offset, { toValue: 0, duration: ENTRY_MS, easing: easeOut, useNativeDriver: true }).start();
     }
     lastTurn.current = 0;
-  }, [a.key, width, offset]);
+  }, [a.key, turns, width, offset]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each card gets its full time
   useEffect(() => {

@@ -4,10 +4,15 @@ const chain = backChain();
 
 export const onBackPress = chain.add;
 
-// A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape for itself, but not
-// while it fades in or out, and the screen behind it must stay then too.
+// A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape on the document, so
+// only what it leaves reaches the window.
+const escape = () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+const FADE_STEP_MS = 50;
 addEventListener('keyup', (event) => {
-  if (event.key === 'Escape' && !document.querySelector('[aria-modal="true"]')) chain.press();
+  if (event.key !== 'Escape') return;
+  // A dialog that fades in or out takes no key yet. It is asked again when it has settled.
+  if (document.querySelector('[aria-modal="true"]')) setTimeout(escape, FADE_STEP_MS);
+  else chain.press();
 });
 
 // The back button would leave the page. A spare history entry lets it arrive here first.
@@ -17,7 +22,7 @@ function keepSpareEntry() {
 }
 addEventListener('popstate', () => {
   keepSpareEntry();
-  document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+  escape();
 });
 // Browsers skip entries that a page made before its user did anything.
 addEventListener('pointerdown', keepSpareEntry, { once: true, capture: true });

@@ -1,2 +1,2 @@
-/** Android runs an app once. */
-export const onlyHere = (): Promise<void> => Promise.resolve();
+/** Android runs an app once, and wants its root at once. */
+export const onlyHere = (start: () => void): void => start();

@@ -16,24 +16,22 @@ function hold(granted: () => void, steal: boolean): Promise<void> {
   });
 }
 
-/** Settles when this tab may use the data. Until then the page offers to take over from the other tab. */
-export function onlyHere(): Promise<void> {
-  if (!navigator.locks) return Promise.resolve();
-  return new Promise((resolve) => {
-    let mine = false;
-    const granted = () => {
-      mine = true;
-      resolve();
-    };
-    hold(granted, false).catch(() => {
-      // Another tab took over: a fresh page lets go of the databases.
-      if (mine) return location.reload();
-      const root = document.body.appendChild(document.createElement('div'));
-      root.innerHTML = NOTICE;
-      root.querySelector('button')?.addEventListener('click', () => {
-        root.remove();
-        hold(granted, true).catch(() => location.reload());
-      });
+/** Starts the app when this tab may use the data. Until then the page offers to take over from the other tab. */
+export function onlyHere(start: () => void): void {
+  if (!navigator.locks) return start();
+  let mine = false;
+  const granted = () => {
+    mine = true;
+    start();
+  };
+  hold(granted, false).catch(() => {
+    // Another tab took over: a fresh page lets go of the databases.
+    if (mine) return location.reload();
+    const root = document.body.appendChild(document.createElement('div'));
+    root.innerHTML = NOTICE;
+    root.querySelector('button')?.addEventListener('click', () => {
+      root.remove();
+      hold(granted, true).catch(() => location.reload());
     });
   });
 }

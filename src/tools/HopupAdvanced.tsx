@@ -16,7 +16,13 @@ export function HopUpAdvanced() {
   const { lang, units } = useSession();
   const config = useHopupConfig();
 
-  const field = (label: TextKey, key: keyof HopupConfig, unit: EditableKind | '°' | '%' | 'J' | 'mm', decimals = 0) => {
+  // What is converted has to be rounded; the rest shows again as it was typed.
+  const field = (
+    label: TextKey,
+    key: keyof HopupConfig,
+    unit: EditableKind | '°' | '%' | 'J' | 'mm',
+    decimals?: number,
+  ) => {
     const kind = unit in toSI ? (unit as EditableKind) : undefined;
     return (
       <SIField
@@ -24,7 +30,7 @@ export function HopUpAdvanced() {
         unit={kind ? U[kind](units) : unit}
         kind={kind}
         value={config[key] as number}
-        decimals={decimals}
+        decimals={decimals ?? (kind ? 0 : 2)}
         onChange={(value) => updateHopupConfig({ [key]: value })}
       />
     );
@@ -62,7 +68,7 @@ export function HopUpAdvanced() {
         <Text style={s.title}>{t(lang, 'tools.hop_setup_title')}</Text>
         <Text style={[s.note, s.groupNote]}>{t(lang, 'tools.hop_setup_note')}</Text>
         <View style={s.pair}>
-          {field('tools.hop_emin', 'eMinJ', 'J', 2)}
+          {field('tools.hop_emin', 'eMinJ', 'J')}
           {field('tools.hop_diameter', 'diameterMm', 'mm')}
         </View>
         <View style={s.pair}>

@@ -81,6 +81,7 @@ function Ban({ y, label }: { y: number; label: string }) {
   );
 }
 
+// The BB flies to the right, so the air comes from there.
 const STREAMS = [
   ...[126, 138, 150].map((y) => `M126 ${y}C168 ${y} 174 ${1.5 * y - 93} 215 ${1.5 * y - 93}S262 ${y} 312 ${y}`),
   ...[212, 224, 236].map((y) => `M126 ${y}H312`),

@@ -1,5 +1,7 @@
-import { Fragment, useMemo } from 'react';
+import { GestureHandlerRefContext } from '@react-navigation/stack';
+import { Fragment, type ReactNode, useContext, useMemo } from 'react';
 import { ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { type Block, inline, parseMarkdown, splitRuleId } from './markdownBlocks';
 
@@ -55,9 +57,25 @@ function Para({ text }: { text: string }) {
   );
 }
 
+/** Dragging a wide table sideways would else swipe the whole screen away. */
+function SidewaysScroll({ children }: { children: ReactNode }) {
+  const swipeBack = useContext(GestureHandlerRefContext);
+  const scroll = useMemo(() => {
+    const native = Gesture.Native();
+    return swipeBack ? native.blocksExternalGesture(swipeBack as never) : native;
+  }, [swipeBack]);
+  return (
+    <GestureDetector gesture={scroll}>
+      <ScrollView horizontal style={s.table}>
+        {children}
+      </ScrollView>
+    </GestureDetector>
+  );
+}
+
 function Table({ head, rows }: { head: string[]; rows: string[][] }) {
   return (
-    <ScrollView horizontal style={s.table}>
+    <SidewaysScroll>
       <View style={s.grid}>
         {[head, ...rows].map((cells, row) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows of one text never move
@@ -77,7 +95,7 @@ function Table({ head, rows }: { head: string[]; rows: string[][] }) {
           </View>
         ))}
       </View>
-    </ScrollView>
+    </SidewaysScroll>
   );
 }
 

@@ -21,7 +21,8 @@ import { ToolScaffold } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { NumField, RauSwatch, rauInk } from '#/ui/toolKit';
 import { MarcadoraChip } from './MarcadoraChip';
-import { categoryTexts, checkPower, medText, type PowerCheck } from './powerCheck';
+import { categoryTexts, checkPower, medText, overLimitText, type PowerCheck } from './powerCheck';
+import type { RauCategory } from './rau';
 import { hasRegulationDoc, regulationCategories, resolveRegulation, useRegulation } from './regulation';
 import { fmtDisp, U } from './units';
 
@@ -148,7 +149,7 @@ function QuickPower() {
           <NumField label={t(lang, 'tools.bb_g')} unit="g" value={massText} onChange={setMassText} />
         </View>
       </View>
-      {categories && <CategoryCard power={power} accent={accent} />}
+      {categories && <CategoryCard categories={categories} power={power} accent={accent} />}
       <View style={s.figures}>
         <Figure
           label={t(lang, 'tools.energy')}
@@ -176,12 +177,19 @@ function QuickPower() {
   );
 }
 
-function CategoryCard({ power, accent }: { power: PowerCheck | null; accent: string }) {
+interface CategoryProps {
+  /** In force. */
+  categories: readonly RauCategory[];
+  power: PowerCheck | null;
+  accent: string;
+}
+
+function CategoryCard({ categories, power, accent }: CategoryProps) {
   const { lang } = useSession();
   const category = power?.category;
   const { code, color, role } = category
     ? categoryTexts(lang, category)
-    : { code: '—', color: power && t(lang, 'tools.rau_over'), role: power && t(lang, 'tools.rau_over_msg') };
+    : { code: '—', color: power && t(lang, 'tools.rau_over'), role: power && overLimitText(lang, categories) };
   return (
     <View accessibilityLiveRegion="polite" style={[s.category, { borderColor: accent }]}>
       {category ? (

@@ -1,4 +1,4 @@
-import { categoryTexts, checkPower, medText } from './powerCheck';
+import { categoryTexts, checkPower, medText, overLimitText } from './powerCheck';
 import { RAU_CATEGORIES, type RauCategory } from './rau';
 import { reach } from './reach';
 
@@ -23,6 +23,11 @@ test.each([
 ])('%i fps are class %s, where there are classes', (fps, key) => {
   expect(checkPower(0.2, fps, RAU_CATEGORIES)?.category?.key).toBe(key);
   expect(checkPower(0.2, fps, null)?.category).toBeNull();
+});
+
+test('a replica over every limit is told the limit in force', () => {
+  expect(overLimitText('en', RAU_CATEGORIES)).toBe('> 600 fps @0.20g · not fit for play');
+  expect(overLimitText('en', RAU_CATEGORIES.slice(0, 4))).toBe('> 500 fps @0.20g · not fit for play');
 });
 
 test('minimum distances stand in the units of the player', () => {

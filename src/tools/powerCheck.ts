@@ -1,7 +1,7 @@
 import type { Units } from '#/i18n/languages';
 import { type TextKey, t } from '#/i18n/t';
 import { effectiveRange, energyJ, mpsFromFps } from './physics';
-import { classifyRauIn, type RauCategory } from './rau';
+import { classifyRauIn, RAU_CATEGORIES, type RauCategory } from './rau';
 import { fmtDisp } from './units';
 
 export interface PowerCheck {
@@ -42,3 +42,9 @@ export function categoryTexts(lang: string, { key, color, fireMode }: RauCategor
     fireMode: text(`mode_${fireMode}`, fireMode.toUpperCase()),
   };
 }
+
+const topLimit = (categories: readonly RauCategory[]) => String(Math.max(...categories.map(({ fps020 }) => fps020)));
+
+/** The text names the highest limit of the built-in categories; the ones in force may end elsewhere. */
+export const overLimitText = (lang: string, categories: readonly RauCategory[]): string =>
+  t(lang, 'tools.rau_over_msg').replace(topLimit(RAU_CATEGORIES), topLimit(categories));

@@ -6,7 +6,7 @@ import { fmt, num } from '#/ui/numbers';
 import { themed, tokens } from '#/ui/theme';
 import { MassField, NumField, SwitchRow } from '#/ui/toolKit';
 import { DataTable } from './DataTable';
-import { type HopupConfig, updateHopupConfig, useHopupConfig } from './hopupStore';
+import { updateHopupConfig, useHopupConfig } from './hopupStore';
 import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from './physics';
 
 /** What a `MassField` offers. */
@@ -16,14 +16,8 @@ export const BB_OPTIONS = BB_MASSES.map((massG) => ({ value: fmt(massG, 2), labe
 export function ChronoControls() {
   const { lang } = useSession();
   const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
-  const [fpsText, setFpsText] = useState(String(chronoFps));
-  const [massText, setMassText] = useState(fmt(chronoMassG, 2));
-
-  const edit = (key: keyof HopupConfig, show: (text: string) => void) => (text: string) => {
-    show(text);
-    const value = num(text);
-    if (Number.isFinite(value)) updateHopupConfig({ [key]: value });
-  };
+  const [fpsText, editFps] = useReading('chronoFps', chronoFps, String(chronoFps));
+  const [massText, editMass] = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
 
   return (
     <>
@@ -38,12 +32,7 @@ export function ChronoControls() {
           <Text style={s.title}>{t(lang, 'tools.chrono_card_title')}</Text>
           <View style={s.fields}>
             <View style={s.field}>
-              <NumField
-                label={t(lang, 'tools.chrono_fps')}
-                unit="fps"
-                value={fpsText}
-                onChange={edit('chronoFps', setFpsText)}
-              />
+              <NumField label={t(lang, 'tools.chrono_fps')} unit="fps" value={fpsText} onChange={editFps} />
             </View>
             <View style={s.field}>
               <MassField
@@ -51,7 +40,7 @@ export function ChronoControls() {
                 unit="g"
                 options={BB_OPTIONS}
                 value={massText}
-                onChange={edit('chronoMassG', setMassText)}
+                onChange={editMass}
               />
             </View>
           </View>
@@ -59,6 +48,18 @@ export function ChronoControls() {
       )}
     </>
   );
+}
+
+/** The text typed for a value, as long as it stands for it: another replica brings a reading of its own. */
+function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: string) {
+  const [typed, setTyped] = useState({ text, value });
+  const edit = (entered: string) => {
+    const number = num(entered);
+    const counts = Number.isFinite(number);
+    setTyped({ text: entered, value: counts ? number : value });
+    if (counts) updateHopupConfig({ [key]: number });
+  };
+  return [typed.value === value ? typed.text : text, edit] as const;
 }
 
 /** The speed of every BB at the muzzle energy of one reading. */

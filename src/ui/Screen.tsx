@@ -122,7 +122,8 @@ const s = themed(() => {
     title: { fontFamily: font.display, fontSize: 20, color: color.fg },
     subtitle: { marginTop: 2, fontFamily: font.mono, fontSize: 10, color: color.dim },
     actions: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-    actionsOver: { position: 'absolute', right: 16, top: 12, bottom: 12 },
+    // Closer together, so that three icons fit beside the home screen's emblem on the narrowest phones.
+    actionsOver: { position: 'absolute', right: 16, top: 12, bottom: 12, gap: 10 },
     badge: {
       position: 'absolute',
       top: -6,

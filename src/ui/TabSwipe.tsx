@@ -50,12 +50,13 @@ export function TabSwipe({ children }: { children: ReactNode }) {
 
 const wrappers = new WeakMap<ComponentType, ComponentType>();
 
+/** The same component always gets the same wrapper. */
 export function withTabSwipe(Screen: ComponentType): ComponentType {
   const known = wrappers.get(Screen);
   if (known) return known;
-  const Swipeable = () => (
+  const Swipeable = (props: object) => (
     <TabSwipe>
-      <Screen />
+      <Screen {...props} />
     </TabSwipe>
   );
   wrappers.set(Screen, Swipeable);

@@ -71,7 +71,7 @@ const SCENES: Record<Signal['id'], Scene> = {
   },
   commander: {
     frame: NEAR,
-    right: { elbow: [-86, 86], wrist: [-26, 58], hand: 'threeFingers', turn: 80, mirror: true, front: 'forearm' },
+    right: { elbow: [-84, 88], wrist: [2, 62], hand: 'threeFingers', turn: 78, mirror: true, front: 'forearm' },
     left: { elbow: [84, 72], wrist: [74, 142] },
     over: symbol(CHEVRONS),
   },

@@ -12,7 +12,7 @@ interface Tick {
   label: string;
 }
 
-export interface SideView {
+interface SideView {
   left: number;
   right: number;
   top: number;
@@ -39,7 +39,7 @@ export function sideView(
   { trajectory, samples, rangeM, launchM, targetZ, units }: Scene,
   width: number,
   height: number,
-) {
+): SideView {
   const { left, top } = MARGIN;
   const plotWidth = Math.max(1, width - left - MARGIN.right);
   const plotHeight = Math.max(1, height - top - MARGIN.bottom);
@@ -73,5 +73,5 @@ export function sideView(
     point,
     distances,
     heights,
-  } satisfies SideView;
+  };
 }

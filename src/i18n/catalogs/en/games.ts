@@ -35,7 +35,7 @@ export default {
   sec_slots: 'SLOTS',
   sec_pricing: 'PRICING',
   sec_requirements: 'REQUIREMENTS',
-  f_ends: 'END',
+  f_ends: 'ENDS',
   f_capacity: 'CAPACITY',
   f_rental_slots: 'RENTAL SLOTS',
   f_min_age: 'MIN. AGE',
@@ -47,7 +47,7 @@ export default {
   window_opens: 'Sign-up opens {d}',
   window_closed: 'Sign-up closed',
   view_field: 'View field',
-  withdraw_confirm_title: 'Withdraw from game?',
+  withdraw_confirm_title: 'Withdraw from this game?',
   withdraw_confirm_body: 'You will lose your slot and any rental gear you reserved.',
   load_failed: 'Could not load games.',
 };

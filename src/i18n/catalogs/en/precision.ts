@@ -2,7 +2,7 @@ export default {
   title: 'MARKSMANSHIP',
   target_print: 'DOWNLOAD / SHARE TARGET',
   target_print_busy: 'PREPARING…',
-  target_print_unavailable: 'Printing the target is not available on this device — it needs the latest dev build.',
+  target_print_unavailable: 'Could not prepare the target. It may need the latest dev build of the app.',
   target_print_note: 'Print at 100% (actual size). ArUco DICT_4X4_50, ids 0-3. Lay flat.',
   target_print_title: 'Halvorex — Precision Target',
   setup_head: '// PRACTICE SETUP',

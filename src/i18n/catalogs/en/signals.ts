@@ -35,7 +35,7 @@ export default {
   sig_me_title: 'Me / Self',
   sig_me_desc: 'Says that the next signal is about yourself. For a teammate, use "you".',
   sig_you_title: 'You / Other Person',
-  sig_you_desc: 'Picks out the teammate who the next signal is for.',
+  sig_you_desc: 'Picks out the teammate the next signal is for.',
   sig_automatic_title: 'Automatic Marker',
   sig_automatic_desc: 'Warns of a marker that fires full-auto, so expect long bursts.',
   sig_pistol_title: 'Pistol',

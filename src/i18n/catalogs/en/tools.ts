@@ -298,16 +298,16 @@ export default {
   chrono_guide_title: 'ACOUSTIC CHRONO · GUIDE',
   chrono_help_s1_title: 'STEP 1 · WHAT IT IS & HOW TO READ IT',
   chrono_help_s1_body:
-    'This chronograph measures muzzle velocity with no extra hardware. The phone’s microphone hears two sounds: the shot, and the BB striking a metal target. The known distance and the time between the two give the speed.\n\n**Calibration decides how good the reading is.** The phone’s audio clock — which resolves millionths of a second — is not the weak link. Calibrate, keep the same bench, and readings come out **very consistent**.\n\nTo be clear: this is an **acoustic estimate**, not a lab instrument, and it does not replace the field’s optical chronograph at the check table. It is a quick, repeatable check between games that feeds the rest of your toolbox (RAU, hop-up, energy).',
+    'This chronograph measures muzzle velocity with no extra hardware. The phone’s microphone hears two sounds: the shot, and the BB hitting a metal target. The app works out the speed from the known distance and the time between them.\n\n**Calibration decides how good the reading is.** The phone’s audio clock counts in millionths of a second, so it is not the weak link. Calibrate, keep the same bench, and readings come out **very consistent**.\n\nIt is an **acoustic estimate**, not a lab instrument, and does not replace the field’s optical chronograph at the check table. It is a quick, repeatable check between games that feeds the rest of your toolbox (RAU, hop-up, energy).',
   chrono_help_s2_title: 'STEP 2 · MARKER SIGNATURE',
   chrono_help_s2_body:
-    'Fire **5 shots without a target**, in a safe direction, while the phone listens.\n\nThe app learns your marker’s **signature**: the sound of its shot, told apart from its own tail and echo. It collects five similar shots and drops any stray noise.',
+    'Fire **5 shots without a target**, in a safe direction, while the phone listens.\n\nThe app learns your marker’s **signature**, so that it can tell the shot from its own tail and echo. It keeps five similar shots and drops any stray noise.',
   chrono_help_s3_title: 'STEP 3 · TARGET SIGNATURE',
   chrono_help_s3_body:
     'Fire **5 shots at the metal target**. Wear eye protection: BBs bounce back off steel. The app learns the frequency at which the plate rings, so it finds even a faint impact.\n\nThe target must be **metal** with a clear ring: steel that "sings". A soft or dull surface does not work. Marker and target are calibrated separately.',
   chrono_help_s4_title: 'STEP 4 · DISTANCE & BENCH GEOMETRY',
   chrono_help_s4_body:
-    'Table mode: lay the phone beside the marker, at the sideways distance **b** from the muzzle, with the plate straight ahead. Enter b in the MEASURE tab, under ADVANCED.\n\nThe phone lies **face up**, with its microphone end **pointing at the target**.\n\nMuzzle→target is **10 m**, measured with a tape. Set up **the same bench** every time you chrono. If anything changes, recalibrate.',
+    'Table mode: lay the phone beside the marker, at the sideways distance **b** from the muzzle, with the plate straight ahead. Enter b as PHONE↔MUZZLE in the MEASURE tab, under ADVANCED.\n\nThe phone lies **face up**, with its microphone end **pointing at the target**.\n\nMuzzle→target is **10 m**, measured with a tape. Set up **the same bench** every time you chrono. If anything changes, recalibrate.',
   chrono_help_back: 'BACK',
   chrono_help_next: 'NEXT',
   chrono_help_close: 'GOT IT',
@@ -322,7 +322,7 @@ export default {
   chrono_setup_danger: 'dangerous',
   chrono_help_s5_title: 'STEP 5 · OPTICAL MEASUREMENT (OPTIONAL)',
   chrono_help_s5_body:
-    'Once calibrated, the camera can measure muzzle→target for you. Print the marker below, fix it beside the target and use **MEASURE DISTANCE** — the camera button in the MEASURE tab — from the muzzle.\n\nThis is optional and handy, but the tape stays the most reliable. After a change of distance or printed size, recalibrate the optical offset.',
+    'Once calibrated, the camera can measure muzzle→target for you. Print the marker below, fix it beside the target, hold the phone at the muzzle and tap **MEASURE DISTANCE**, the camera button in the MEASURE tab.\n\nThis is handy but optional: a tape is still the most reliable. If you print the marker in another size, recalibrate the rangefinder. If the distance changes, redo the optical offset.',
   chrono_help_print_marker: 'PRINT / EXPORT MARKER',
   chrono_marker_title: 'RANGEFINDER MARKER',
   chrono_marker_intro:
@@ -378,13 +378,13 @@ export default {
     'Fire five shots without a target, in a safe direction. The chrono learns the sound of YOUR shot, so it does not time claps, voices or other markers. Each marker has its own signature: calibrate every one you chrono.',
   chrono_cardhelp_diana_title: 'Target signature',
   chrono_cardhelp_diana_body:
-    'Fire five shots at the metal target. The chrono learns how it rings, and that ring confirms the second sound as a real hit, not an echo. It holds for this phone with all your markers. Calibrate again when you change the target.',
+    'Fire five shots at the metal target. The chrono learns how it rings, and that ring confirms the second sound as a real hit, not an echo. It works for all your markers on this phone. Calibrate again when you change the target.',
   chrono_cardhelp_rangefinder_title: 'Optical rangefinder',
   chrono_cardhelp_rangefinder_body:
     'Optional — a tape measure does the job too. Photograph the printed marker once at a known distance to calibrate the camera. After that, one photo in MEASURE gives you the distance to the target.',
   chrono_cardhelp_offset_title: 'Optical offset',
   chrono_cardhelp_offset_body:
-    'Optional: with an optical chrono at hand, measure the same marker and BB with both. Enter the optical fps and the acoustic mean from MEASURE. The difference is saved with this marker and corrects its later acoustic readings.',
+    'Optional: with an optical chrono at hand, measure the same marker and BB with both. Enter the optical fps and the acoustic mean from MEASURE. The difference is saved with this marker and corrects its later acoustic readings. To redo it, clear the old offset first.',
   chrono_m_optical: 'OPTICAL ✓  {fps} fps offset',
   chrono_opt_card: 'OPTICAL OFFSET',
   chrono_opt_hint:

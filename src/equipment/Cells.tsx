@@ -1,7 +1,10 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { themed, tokens } from '#/ui/theme';
 
-/** Cells side by side share the width. */
+/** Cells that share the width. */
+export const Cells = ({ children }: { children: ReactNode }) => <View style={s.cells}>{children}</View>;
+
 export function Cell({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
     <View style={s.cell}>
@@ -16,11 +19,10 @@ export function Cell({ label, value, unit }: { label: string; value: string; uni
   );
 }
 
-export const cellRow = { flexDirection: 'row', gap: 8, marginBottom: 14 } as const;
-
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
+    cells: { flexDirection: 'row', gap: 8, marginBottom: 14 },
     cell: {
       flex: 1,
       minWidth: 0,

@@ -1,0 +1,45 @@
+const { mkdirSync, writeFileSync } = require('node:fs');
+const { join } = require('node:path');
+const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
+
+// Replicas with years of history move to a new phone. Secrets don't: their key never leaves the old one.
+const RULES = `
+    <include domain="file" path="." />
+    <include domain="sharedpref" path="." />
+    <exclude domain="sharedpref" path="SecureStore" />`;
+
+const FILES = {
+  // Android 11 and older
+  'backup_rules.xml': `<full-backup-content>${RULES}\n</full-backup-content>`,
+  'data_extraction_rules.xml': `<data-extraction-rules>
+  <cloud-backup>${RULES}
+  </cloud-backup>
+  <device-transfer>${RULES}
+  </device-transfer>
+</data-extraction-rules>`,
+};
+
+function withRuleFiles(config) {
+  return withDangerousMod(config, [
+    'android',
+    (mod) => {
+      const folder = join(mod.modRequest.platformProjectRoot, 'app/src/main/res/xml');
+      mkdirSync(folder, { recursive: true });
+      for (const [name, rules] of Object.entries(FILES)) {
+        writeFileSync(join(folder, name), `<?xml version="1.0" encoding="utf-8"?>\n${rules}\n`);
+      }
+      return mod;
+    },
+  ]);
+}
+
+function withRulesInManifest(config) {
+  return withAndroidManifest(config, (mod) => {
+    const { $: attributes } = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    attributes['android:fullBackupContent'] = '@xml/backup_rules';
+    attributes['android:dataExtractionRules'] = '@xml/data_extraction_rules';
+    return mod;
+  });
+}
+
+module.exports = (config) => withRulesInManifest(withRuleFiles(config));

@@ -1,0 +1,30 @@
+import type { ShotSetup } from './repository';
+import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
+
+const saved = (stored: ShotSetup, typed: Partial<ReturnType<typeof setupTexts>> = {}) =>
+  withTyped(stored, readSetup({ ...setupTexts(stored), ...typed }), undefined);
+
+test('a chronograph reading stands in for a missing speed and mass', () => {
+  const stored = { chronoFps: 330, chronoMassG: 0.2, chronoLock: true };
+  expect(saved(stored)).toEqual({ ...stored, fps: 330, bbMassG: 0.2, diameterMm: 6 });
+});
+
+test('what is typed is stored, what is cleared stays, the hop-up keeps to its scale', () => {
+  const stored = { fps: 400, bbMassG: 0.25, eMinJ: 0.3, diameterMm: 5.95, fpsFrom: { fps: 330, massG: 0.2, at: '' } };
+  expect(saved(stored, { bbMassG: '0,28', eMinJ: '', hopPct: '150' })).toEqual({
+    fps: 400,
+    bbMassG: 0.28,
+    eMinJ: 0.3,
+    diameterMm: 5.95,
+    hopPct: 100,
+  });
+  expect(saved(stored, { hopPct: '-5' }).hopPct).toBe(0);
+});
+
+test.each([
+  ['330', '0.20', '0.25', 295],
+  ['330', '0', '0.25', Number.NaN],
+  ['', '0.20', '0.25', Number.NaN],
+])('%s fps with %s g gives a BB of %s g %s fps', (chronoFps, chronoMassG, bbMassG, fps) => {
+  expect(derivedFps(readSetup({ ...setupTexts({}), chronoFps, chronoMassG, bbMassG }))).toBe(fps);
+});

@@ -1,0 +1,2 @@
+/** For the `useNativeDriver` of animations: whether there is one. */
+export const nativeDriver = true;
