@@ -63,14 +63,23 @@ test('a replica goes to another player with its history, through a broken connec
   await passNotices(buyer);
   await signIn(buyer, secondPlayer, password);
   await button(buyer, 'MY EQUIPMENT').click();
-  await button(buyer, 'Receive a transfer').click();
-  await buyer.getByLabel('CLAIM CODE').fill(` ${code.toLowerCase()} `);
-  await button(buyer, 'PREVIEW').click();
-  await expect(buyer.getByText('M4 CQB')).toBeVisible();
-  stand.unplug();
+  const preview = async () => {
+    await button(buyer, 'Receive a transfer').click();
+    await buyer.getByLabel('CLAIM CODE').fill(` ${code.toLowerCase()} `);
+    await button(buyer, 'PREVIEW').click();
+    await expect(buyer.getByText('M4 CQB')).toBeVisible();
+  };
+  await preview();
+  // The server hands the replica out, and its answer gets lost.
+  await buyer.route('**/claim', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await button(buyer, 'ACCEPT & IMPORT').click();
   await expect(buyer.getByText('Could not reach the server.')).toBeVisible();
-  stand.plugIn();
+  await buyer.unroute('**/claim');
+  await back(buyer);
+  await preview();
   await button(buyer, 'ACCEPT & IMPORT').click();
 
   await expect(button(buyer, 'HISTORY')).toContainText('1 entries');

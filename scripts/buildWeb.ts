@@ -25,7 +25,6 @@ export async function buildWeb(): Promise<void> {
     inlineWorkboxRuntime: true,
     sourcemap: false,
     clientsClaim: true,
-    skipWaiting: true,
   });
 }
 

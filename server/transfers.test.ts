@@ -15,6 +15,7 @@ let server: LocalServer;
 let call: ReturnType<typeof testClient>;
 let seller: string;
 let buyer: string;
+let other: string;
 let now = Date.now();
 
 beforeAll(async () => {
@@ -24,6 +25,7 @@ beforeAll(async () => {
     (await call('POST', '/auth/login', { body: { email, password: server.samples.password } })).json.token;
   seller = await login(server.samples.player);
   buyer = await login(server.samples.secondPlayer);
+  other = await login(server.samples.organizer);
 });
 afterAll(() => server.close());
 
@@ -33,7 +35,7 @@ async function offer(): Promise<string> {
 }
 const statusOf = async (path: string) => (await call('GET', path, { token: seller })).json.status;
 
-test('a replica is handed out once, to somebody else', async () => {
+test('a replica is handed out to one account, which may ask again', async () => {
   const path = await offer();
   expect((await call('GET', path, { token: buyer })).json).toMatchObject({
     status: 'pending',
@@ -45,12 +47,13 @@ test('a replica is handed out once, to somebody else', async () => {
       provenance: 1,
     },
   });
-  expect((await call('POST', `${path}/claim`, { token: seller })).status).toBe(409);
   expect((await call('POST', `${path}/claim`)).status).toBe(401);
 
-  const claims = await Promise.all([1, 2, 3].map(() => call('POST', `${path}/claim`, { token: buyer })));
+  const claims = await Promise.all([buyer, other, seller].map((token) => call('POST', `${path}/claim`, { token })));
   expect(claims.map(({ status }) => status).sort()).toEqual([200, 410, 410]);
-  expect(claims.find(({ status }) => status === 200)?.json).toEqual({ status: 'claimed', payload, fingerprint });
+  const claimer = [buyer, other, seller][claims.findIndex(({ status }) => status === 200)];
+  const again = await call('POST', `${path}/claim`, { token: claimer });
+  expect(again.json).toEqual({ status: 'claimed', payload, fingerprint });
   expect(await statusOf(path)).toBe('claimed');
 });
 

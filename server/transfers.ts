@@ -6,10 +6,10 @@ import type { Store } from './store';
 
 interface Transfer {
   code: string;
-  ownerId: string;
   expiresAt: number;
-  claimed: boolean;
-  /** Gone once it was handed out or the code has expired. */
+  /** The account that has it. */
+  claimedBy: string | null;
+  /** Gone once the code has expired. */
   payload: JsonRecord | null;
   fingerprint: string;
   preview: JsonRecord;
@@ -49,10 +49,10 @@ export function transferRoutes(store: Store, accounts: Accounts, clock: () => nu
     return transfer;
   }
 
-  const statusOf = ({ claimed, payload }: Transfer) => (claimed ? 'claimed' : payload ? 'pending' : 'expired');
+  const statusOf = ({ claimedBy, payload }: Transfer) => (claimedBy ? 'claimed' : payload ? 'pending' : 'expired');
 
   return {
-    'POST /me/equipment/transfers': accounts.member((owner, { body }) => {
+    'POST /me/equipment/transfers': accounts.member((_account, { body }) => {
       const { payload, fingerprint } = body;
       if (!isRecord(payload) || payload.version !== 1) {
         throw new HttpError(422, 'invalid_payload', 'This is not a replica that can be handed over.');
@@ -64,9 +64,8 @@ export function transferRoutes(store: Store, accounts: Accounts, clock: () => nu
       }
       const transfer = {
         code: newCode(),
-        ownerId: owner.id,
         expiresAt: clock() + LIFETIME_MS,
-        claimed: false,
+        claimedBy: null,
         payload,
         fingerprint: digest,
         preview,
@@ -83,18 +82,16 @@ export function transferRoutes(store: Store, accounts: Accounts, clock: () => nu
 
     'POST /me/equipment/transfers/:code/claim': accounts.member((claimer, { params }) => {
       const transfer = find(params.code);
-      const { payload, fingerprint, ownerId } = transfer;
-      if (!payload) throw new HttpError(410, 'gone', 'That code was already claimed or has expired.');
-      // Importing a replica over itself would cost its owner the photo, the invoice and the sound profile.
-      if (ownerId === claimer.id)
-        throw new HttpError(409, 'own_transfer', 'This is your own code. Give it to the buyer.');
-      transfer.claimed = true;
-      transfer.payload = null;
+      const { payload, fingerprint, claimedBy } = transfer;
+      // The answer may get lost on its way: whoever claimed the replica may ask for it again.
+      if (!payload || (claimedBy && claimedBy !== claimer.id)) {
+        throw new HttpError(410, 'gone', 'That code was already claimed or has expired.');
+      }
+      transfer.claimedBy = claimer.id;
       return {
         json: { status: 'claimed', payload, fingerprint },
         undelivered: () => {
-          transfer.claimed = false;
-          transfer.payload = payload;
+          transfer.claimedBy = claimedBy;
           store.save();
         },
       };

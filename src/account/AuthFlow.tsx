@@ -11,7 +11,7 @@ import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
 import logo from '../../assets/brand/logo.png';
 import { signInWithGoogle } from './accountApi';
-import { autofill, ErrorLine, SubmitButton } from './authSteps';
+import { ErrorLine, SubmitButton } from './authSteps';
 import { authenticate, googleGetIdToken, googleSsoAvailable, isAvailable, readToken } from './deviceCredentials';
 import { Fingerprint } from './Fingerprint';
 import { ForgotPassword } from './Recovery';
@@ -137,7 +137,7 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
   return (
     <View>
       <AuthField
-        {...autofill('username')}
+        autoComplete="username"
         label={t(lang, 'auth.identifier')}
         placeholder={t(lang, 'auth.identifier_placeholder')}
         keyboardType="email-address"
@@ -146,8 +146,8 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
         onSubmitEditing={() => passwordInput.current?.focus()}
       />
       <AuthField
-        {...autofill('current-password')}
-        {...{ ref: passwordInput }}
+        autoComplete="current-password"
+        ref={passwordInput}
         label={t(lang, 'auth.access_code')}
         placeholder="••••••••••"
         secure

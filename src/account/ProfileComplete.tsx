@@ -11,7 +11,7 @@ import { ToolScaffold } from '#/ui/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { Dropdown } from '#/ui/toolKit';
 import { type ProfileFields, type User, updateProfile } from './accountApi';
-import { autofill, ErrorLine, Intro, SubmitButton } from './authSteps';
+import { ErrorLine, Intro, SubmitButton } from './authSteps';
 import { countryByName } from './countries';
 import { CountryField, DateField, PhoneField, RegionField } from './formFields';
 import { AvatarPicker, useAvatarChange } from './identity';
@@ -131,7 +131,7 @@ function ProfileForm({ user }: { user: User }) {
 
       <SectionHeader label={t(lang, 'profile.section_safety')} />
       <AuthField
-        {...autofill('off')}
+        autoComplete="off"
         label={t(lang, 'profile.emergency_name')}
         autoCapitalize="words"
         {...field('emergency_contact_name')}

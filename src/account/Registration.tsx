@@ -9,16 +9,7 @@ import { OpsLoader } from '#/ui/OpsLoader';
 import { Press } from '#/ui/Press';
 import { themed, tokens } from '#/ui/theme';
 import * as account from './accountApi';
-import {
-  autofill,
-  CodeStep,
-  EmailField,
-  ErrorLine,
-  PasswordSet,
-  StepScreen,
-  SubmitButton,
-  useEmailProof,
-} from './authSteps';
+import { CodeStep, EmailField, ErrorLine, PasswordSet, StepScreen, SubmitButton, useEmailProof } from './authSteps';
 import { countryByName } from './countries';
 import { CountryField } from './formFields';
 import { AvatarPicker } from './identity';
@@ -150,13 +141,13 @@ export function SignUp({ onBack }: { onBack: () => void }) {
         />
         <AuthField
           {...field('firstName')}
-          {...autofill('given-name')}
+          autoComplete="given-name"
           label={t(lang, 'auth.first_name')}
           autoCapitalize="words"
         />
         <AuthField
           {...field('lastName')}
-          {...autofill('family-name')}
+          autoComplete="family-name"
           label={t(lang, 'auth.last_name')}
           autoCapitalize="words"
         />

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { Text, TextInput, type TextInputProps, View } from 'react-native';
+import { Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/log';
@@ -80,9 +80,6 @@ export function useEmailProof(lang: string) {
   };
 }
 
-/** Tells password managers what a field is for. */
-export const autofill = (autoComplete: TextInputProps['autoComplete']) => ({ autoComplete });
-
 export function StepScreen({ title, onBack, children }: { title: string; onBack: () => void; children: ReactNode }) {
   const insets = useSafeAreaInsets();
   return (
@@ -147,7 +144,7 @@ export function EmailField({ value, onChange, touched, onTouch, onSubmit }: Emai
   const malformed = touched && value.trim() !== '' && !isEmail(value);
   return (
     <AuthField
-      {...autofill('username')}
+      autoComplete="username"
       label={t(lang, 'auth.identifier')}
       placeholder={t(lang, 'auth.identifier_placeholder')}
       keyboardType="email-address"
@@ -300,7 +297,7 @@ export function PasswordSet(props: PasswordProps) {
     <>
       {children}
       <AuthField
-        {...autofill('new-password')}
+        autoComplete="new-password"
         label={t(lang, 'auth.access_code')}
         secure
         autoFocus={autoFocusPassword}
@@ -309,7 +306,7 @@ export function PasswordSet(props: PasswordProps) {
       />
       <PasswordStrengthBar password={password} minLen={minLen} lang={lang} />
       <AuthField
-        {...autofill('new-password')}
+        autoComplete="new-password"
         label={t(lang, 'auth.access_code_confirm')}
         secure
         value={repeat}

@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react';
-import { FlatList, Modal, Pressable, Text, TextInput, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/AuthField';
 import { fieldStyle } from '#/ui/fieldStyle';
+import { OptionSheet } from '#/ui/OptionSheet';
 import type { Option } from '#/ui/options';
 import { PickerField } from '#/ui/PickerField';
-import { Press } from '#/ui/Press';
-import { themed, tokens } from '#/ui/theme';
+import { tokens } from '#/ui/theme';
 import { COUNTRIES, countryByCode, countryLabel, dialForCode, flagAndLabel } from './countries';
 import { useSession } from './session';
 import { formatPhoneAsYouType, isValidDate, isValidPhone, maskDate, nationalFromE164, toE164 } from './validators';
@@ -110,64 +109,15 @@ export function PhoneField(props: PhoneFieldProps) {
       </View>
       {invalid && <Text style={fieldStyle.error}>{t(lang, 'forms.invalid_phone')}</Text>}
 
-      <Modal
+      <OptionSheet
         visible={choosing}
-        transparent
-        animationType="slide"
-        statusBarTranslucent
-        navigationBarTranslucent
-        aria-label={label}
-        onRequestClose={() => setChoosing(false)}
-      >
-        <DialSheet label={label} country={country} onChoose={choose} onClose={() => setChoosing(false)} />
-      </Modal>
-    </View>
-  );
-}
-
-interface DialSheetProps {
-  label: string;
-  country: string;
-  onChoose: (code: string) => void;
-  onClose: () => void;
-}
-
-function DialSheet({ label, country, onChoose, onClose }: DialSheetProps) {
-  const { lang } = useSession();
-  const insets = useSafeAreaInsets();
-  return (
-    <View style={s.backdrop}>
-      <View style={[s.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }]}>
-        <View style={s.head}>
-          <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
-            {label}
-          </Text>
-          <Press reach={12} accessibilityRole="button" onPress={onClose}>
-            <Text style={s.close}>{t(lang, 'forms.close')}</Text>
-          </Press>
-        </View>
-        <FlatList
-          data={dialOptions(lang)}
-          keyExtractor={(option) => option.value}
-          initialNumToRender={20}
-          renderItem={({ item }) => {
-            const marked = item.value === country;
-            return (
-              <Pressable
-                accessibilityRole="radio"
-                aria-checked={marked}
-                style={[s.option, marked && s.marked]}
-                onPress={() => onChoose(item.value)}
-              >
-                <Text numberOfLines={1} style={[s.optionLabel, marked && s.markedLabel]}>
-                  {item.label}
-                </Text>
-                <Text style={s.hint}>{item.hint}</Text>
-              </Pressable>
-            );
-          }}
-        />
-      </View>
+        label={label}
+        value={country}
+        options={dialOptions(lang)}
+        searchable={false}
+        onPick={choose}
+        onClose={() => setChoosing(false)}
+      />
     </View>
   );
 }
@@ -236,36 +186,8 @@ export function DateField({ label, value, onChange, minYear }: DateFieldProps) {
   );
 }
 
-const s = themed(() => {
-  const { color, font, radius } = tokens;
-  return {
-    phone: { flexDirection: 'row', gap: 8 },
-    dial: { minWidth: 84, gap: 8 },
-    number: { flex: 1, minWidth: 0 },
-    backdrop: { flex: 1, justifyContent: 'flex-end', backgroundColor: '#000000bb' },
-    sheet: {
-      maxHeight: '85%',
-      paddingHorizontal: 16,
-      backgroundColor: color.bg,
-      borderTopWidth: 1,
-      borderTopColor: color.border,
-    },
-    head: { flexDirection: 'row', alignItems: 'center', marginBottom: 12 },
-    title: { flex: 1, marginRight: 12, fontFamily: font.display, fontSize: 16, color: color.fg },
-    close: { fontFamily: font.mono, fontSize: 13, color: color.green },
-    option: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      gap: 12,
-      paddingHorizontal: 10,
-      paddingVertical: 13,
-      borderBottomWidth: 1,
-      borderBottomColor: color.borderSoft,
-    },
-    marked: { backgroundColor: color.panel, borderRadius: radius.xs },
-    optionLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 14, color: color.fg },
-    markedLabel: { color: color.green },
-    hint: { fontFamily: font.mono, fontSize: 12, color: color.dim },
-  };
+const s = StyleSheet.create({
+  phone: { flexDirection: 'row', gap: 8 },
+  dial: { minWidth: 84, gap: 8 },
+  number: { flex: 1, minWidth: 0 },
 });

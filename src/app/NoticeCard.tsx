@@ -39,7 +39,6 @@ export function NoticeCard({ visible, title, lead, action, later, children }: Pr
           <View style={styles.buttons}>
             <Button
               label={action.label}
-              size="sm"
               onPress={action.onPress}
               disabled={action.disabled}
               style={action.disabled && styles.off}

@@ -46,7 +46,7 @@ export const PROFILE_VERSION = 2;
 export function parseMarcadoraAcoustic(json: string | null | undefined): MarcadoraAcousticProfile | null {
   try {
     const stored: Partial<MarcadoraAcousticProfile> | null = JSON.parse(json || 'null');
-    if (!stored?.shot?.template) return null;
+    if (!Array.isArray(stored?.shot?.template)) return null;
     const { version, shot, clip, clipRateHz, micSource, calibratedAt } = stored;
     return {
       version: version ?? PROFILE_VERSION,

@@ -25,7 +25,7 @@ interface EntryTexts {
 interface Props<Entry> {
   title: string;
   emptyText: string;
-  log: { data: Entry[]; loading: boolean; reload: () => Promise<unknown> };
+  log: { data: Entry[]; loading: boolean; failed: boolean; reload: () => Promise<unknown> };
   describe: (entry: Entry) => EntryTexts;
   remove: (id: string) => Promise<unknown>;
   /** Stands above the entries. */
@@ -36,12 +36,12 @@ interface Props<Entry> {
 export function LogList<Entry extends { id: string }>({
   title,
   emptyText,
-  log: { data: entries, loading, reload },
+  log: { data: entries, loading, failed, reload },
   children,
   ...row
 }: Props<Entry>) {
+  const { lang } = useSession();
   const insets = useSafeAreaInsets();
-
   return (
     <FlatList
       data={entries}
@@ -59,7 +59,12 @@ export function LogList<Entry extends { id: string }>({
           {children}
           <SectionHeader label={title} />
           <View style={entries.length > 0 && s.over}>
-            <LogState loading={loading} empty={!entries.length} emptyText={emptyText} />
+            {/* Years of entries that can't be read are not gone. */}
+            <LogState
+              loading={loading}
+              empty={!entries.length}
+              emptyText={failed ? t(lang, 'common.crash_title') : emptyText}
+            />
           </View>
         </>
       }

@@ -11,6 +11,7 @@ import { Button } from '#/ui/Button';
 import { Press } from '#/ui/Press';
 import { SectionHeader } from '#/ui/SectionHeader';
 import { alpha, themed, tokens } from '#/ui/theme';
+import { Confirm } from './Confirm';
 import { brandAndKind, replicaName, setupSummary } from './labels';
 import { fmtDate, useReloadable, useWriting } from './logKit';
 import { historyCounts } from './logs';
@@ -132,9 +133,7 @@ function SectionRow({ label, summary, onPress }: { label: string; summary: strin
       <View style={s.dot} />
       <View style={s.fill}>
         <Text style={s.sectionLabel}>{label}</Text>
-        <Text numberOfLines={1} style={s.about}>
-          {summary}
-        </Text>
+        <Text style={s.about}>{summary}</Text>
       </View>
       <Text style={s.chevron}>›</Text>
     </Press>
@@ -197,8 +196,8 @@ function Status({ replica: { id, status }, isActive }: { replica: Marcadora; isA
   const { lang } = useSession();
   const [busy, write] = useWriting('equipment.active');
   if (status === 'transferred_out') return <Text style={s.stamp}>{t(lang, 'equipment.status_transferred')}</Text>;
-  if (status === 'archived') return <Text style={s.stamp}>{t(lang, 'equipment.status_archived')}</Text>;
   if (status === 'pending_transfer') return <Pending id={id} />;
+  if (status !== 'active') return <Text style={s.stamp}>{t(lang, 'equipment.status_archived')}</Text>;
   if (isActive) {
     return (
       <View style={s.feeds}>
@@ -239,39 +238,27 @@ function Pending({ id }: { id: string }) {
 function Archive({ id, onArchived }: { id: string; onArchived: () => void }) {
   const { lang } = useSession();
   const [asking, setAsking] = useState(false);
-  const [busy, write] = useWriting('equipment.archive');
   const label = t(lang, 'equipment.archive');
   const archive = async () => {
     await setStatus(id, 'archived');
     await refresh();
     onArchived();
   };
-  if (!asking) {
-    return (
-      <View style={s.archiving}>
+  return (
+    <View style={s.archiving}>
+      {asking ? (
+        <Confirm
+          question={t(lang, 'equipment.archive_confirm')}
+          label={label}
+          logType="equipment.archive"
+          onConfirm={archive}
+          onCancel={() => setAsking(false)}
+        />
+      ) : (
         <Press accessibilityRole="button" style={s.archive} onPress={() => setAsking(true)}>
           <Text style={s.archiveLabel}>{label}</Text>
         </Press>
-      </View>
-    );
-  }
-  return (
-    <View style={[s.archiving, s.confirm]}>
-      <Text style={s.question}>{t(lang, 'equipment.archive_confirm')}</Text>
-      <View style={s.answers}>
-        <Press
-          reach={8}
-          accessibilityRole="button"
-          accessibilityLabel={t(lang, 'common.cancel')}
-          style={s.no}
-          onPress={() => setAsking(false)}
-        >
-          <Text style={s.noSign}>✕</Text>
-        </Press>
-        <Press accessibilityRole="button" disabled={busy} style={[s.yes, busy && s.off]} onPress={() => write(archive)}>
-          <Text style={s.yesLabel}>{label}</Text>
-        </Press>
-      </View>
+      )}
     </View>
   );
 }
@@ -365,27 +352,5 @@ const s = themed(() => {
     archiving: { minHeight: 128, marginTop: 6 },
     archive: { alignItems: 'center', paddingVertical: 14 },
     archiveLabel: { ...label, color: color.dangerInk },
-    confirm: {
-      gap: 14,
-      padding: 14,
-      backgroundColor: alpha(color.danger, 0.06),
-      borderWidth: 1,
-      borderColor: alpha(color.danger, 0.5),
-      borderRadius: radius.sm,
-    },
-    question: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
-    answers: { flexDirection: 'row', gap: 10 },
-    no: {
-      width: 52,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderWidth: 1,
-      borderColor: color.border,
-      borderRadius: radius.sm,
-    },
-    noSign: { fontFamily: font.mono, fontSize: 16, color: color.dim },
-    yes: { flex: 1, alignItems: 'center', paddingVertical: 13, backgroundColor: color.danger, borderRadius: radius.sm },
-    yesLabel: { ...label, fontWeight: '700', color: color.onFill },
-    off: { opacity: 0.5 },
   };
 });

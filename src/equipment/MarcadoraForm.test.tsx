@@ -9,6 +9,7 @@ import { refresh } from './store';
 
 jest.mock('./repository', () => ({ create: jest.fn(), get: jest.fn(), update: jest.fn() }));
 jest.mock('./store', () => ({ refresh: jest.fn() }));
+jest.mock('./payload', () => ({}));
 jest.mock('./media', () => ({ deleteMedia: jest.fn(), pickInvoicePhoto: jest.fn() }));
 jest.mock('#/platform/alert', () => ({ showAlert: jest.fn() }));
 jest.mock('#/account/session', () => ({ useSession: () => ({ lang: 'en' }) }));

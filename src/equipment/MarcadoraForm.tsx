@@ -15,6 +15,7 @@ import { Segmented } from '#/ui/toolKit';
 import { LogScaffold, useWriting } from './logKit';
 import { MediaField } from './MediaField';
 import { deleteMedia, type PickedMedia, pickInvoiceDocument, pickInvoicePhoto } from './media';
+import { MAX_TEXT } from './payload';
 import { create, get, type Marcadora, update } from './repository';
 import { refresh } from './store';
 
@@ -146,6 +147,7 @@ function Details({ replica, onSaved }: { replica: Marcadora | null; onSaved: () 
         accessibilityLabel={t(lang, 'equipment.notes')}
         multiline
         numberOfLines={3}
+        maxLength={MAX_TEXT}
         value={notes}
         onChangeText={setNotes}
         placeholder={t(lang, 'equipment.notes_ph')}

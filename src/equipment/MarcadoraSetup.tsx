@@ -50,6 +50,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
   const { data: chronoSessions } = useOfReplica<number | null>(countChronoSessions, id, null);
 
   const typed = readSetup(texts);
+  const [shown] = useState(typed);
   const { fps, bbMassG, chronoFps, chronoMassG } = typed;
   const derived = derivedFps(typed);
 
@@ -63,7 +64,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
     setFpsFrom({ fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() });
   };
   const save = async () => {
-    await setSetup(id, (stored) => withTyped(stored, typed, fpsFrom));
+    await setSetup(id, (stored) => withTyped(stored, typed, shown, fpsFrom));
     await refresh();
     onSaved();
   };

@@ -11,8 +11,9 @@ import { fmt } from '#/ui/numbers';
 import { Press } from '#/ui/Press';
 import { SectionHeader } from '#/ui/SectionHeader';
 import { ToolScaffold } from '#/ui/ToolScaffold';
-import { alpha, themed, tokens } from '#/ui/theme';
+import { themed, tokens } from '#/ui/theme';
 import { NumField, Segmented } from '#/ui/toolKit';
+import { CancelButton, Confirm } from './Confirm';
 import { useTexts } from './fields';
 import { useWriting } from './logKit';
 import { type Marcadora, setSight } from './repository';
@@ -89,7 +90,7 @@ function ScopeForm({ replica: { id, sight, setup }, onClose }: { replica: Marcad
       />
       {changesScale(sight, scope) && <Text style={s.warning}>{t(lang, 'equipment.sight_scale_reset')}</Text>}
       <View style={s.answers}>
-        <Cancel onPress={onClose} />
+        <CancelButton onPress={onClose} />
         <Button
           style={s.fill}
           label={t(lang, 'equipment.sight_save')}
@@ -113,12 +114,17 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
   const [clearing, setClearing] = useState<number | null>(null);
   const { fps, hopPct, bbMassG } = setup;
   const { heightCm, unit, clickValue, zeros } = sight;
+  const change = async (next: Parameters<typeof setSight>[1], close: () => void) => {
+    await setSight(id, next);
+    close();
+    await refresh();
+  };
   const isStale = (zero: SightZero) => isZeroStale(zero, { fps, hopPct, bbMassG, heightCm });
   return (
     <>
       <View style={[s.card, s.scope]}>
         <Text style={s.scopeText}>
-          {`${fmt(heightCm, 1)} cm   ·   ${Number.isFinite(clickValue) ? clickValue : '—'} ${UNITS[unit]}`}
+          {`${fmt(heightCm, 1)} cm   ·   ${Number.isFinite(clickValue) ? clickValue : '—'} ${UNITS[unit] ?? UNITS.moa}`}
         </Text>
         {onEdit && (
           <View style={s.actions}>
@@ -136,8 +142,8 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
             question={t(lang, 'equipment.sight_remove_confirm')}
             label={t(lang, 'equipment.sight_remove')}
             logType="equipment.sight.remove"
-            job={() => setSight(id, null)}
-            onClose={() => setRemoving(false)}
+            onConfirm={() => change(null, () => setRemoving(false))}
+            onCancel={() => setRemoving(false)}
           />
         )}
       </View>
@@ -169,8 +175,13 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
                 question={t(lang, 'equipment.sight_zero_clear_confirm').replace('{m}', String(distM))}
                 label={t(lang, 'equipment.sight_zero_clear')}
                 logType="equipment.sight.zero_clear"
-                job={() => setSight(id, (stored) => stored && removeZero(stored, distM))}
-                onClose={() => setClearing(null)}
+                onConfirm={() =>
+                  change(
+                    (stored) => stored && removeZero(stored, distM),
+                    () => setClearing(null),
+                  )
+                }
+                onCancel={() => setClearing(null)}
               />
             )}
           </View>
@@ -200,48 +211,6 @@ function Zero({ distM, zero, stale }: { distM: number; zero: SightZero | null; s
         </Text>
       )}
     </View>
-  );
-}
-
-interface ConfirmProps {
-  question: string;
-  label: string;
-  logType: string;
-  job: () => Promise<unknown>;
-  onClose: () => void;
-}
-
-function Confirm({ question, label, logType, job, onClose }: ConfirmProps) {
-  const [busy, write] = useWriting(logType);
-  const confirm = async () => {
-    await job();
-    onClose();
-    await refresh();
-  };
-  return (
-    <View style={s.confirm}>
-      <Text style={s.question}>{question}</Text>
-      <View style={s.answers}>
-        <Cancel onPress={onClose} />
-        <Button
-          size="sm"
-          variant="danger"
-          style={s.fill}
-          label={label}
-          disabled={busy}
-          onPress={() => write(confirm)}
-        />
-      </View>
-    </View>
-  );
-}
-
-function Cancel({ onPress }: { onPress: () => void }) {
-  const { lang } = useSession();
-  return (
-    <Press accessibilityRole="button" accessibilityLabel={t(lang, 'common.cancel')} style={s.cancel} onPress={onPress}>
-      <Text style={s.cross}>✕</Text>
-    </Press>
   );
 }
 
@@ -277,24 +246,6 @@ const s = themed(() => {
     clear: { fontFamily: font.mono, fontSize: 12, color: color.dim },
     calibrate: { minWidth: 84, paddingVertical: 8 },
 
-    confirm: {
-      gap: 12,
-      padding: 12,
-      backgroundColor: alpha(color.danger, 0.06),
-      borderWidth: 1,
-      borderColor: alpha(color.danger, 0.5),
-      borderRadius: radius.sm,
-    },
-    question: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
     answers: { flexDirection: 'row', gap: 10 },
-    cancel: {
-      width: 52,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderWidth: 1,
-      borderColor: color.border,
-      borderRadius: radius.sm,
-    },
-    cross: { fontFamily: font.mono, fontSize: 16, color: color.dim },
   };
 });

@@ -66,13 +66,17 @@ export function TransferIn() {
   };
   const isKept = async () => (await claimTransfer(code, callsign)).status === 'claimed';
 
+  const open = (id: string) => {
+    if (navigation.isFocused()) navigation.navigate('MarcadoraDetail', { id });
+  };
+
   const accept = async () => {
     setError('');
     try {
       const claim = await claimTransfer(code, callsign);
+      if (claim.status === 'own') return open(claim.marcadoraId);
       if (claim.status !== 'claimed') return refuse(claim.status);
-      const id = await importTransfer(claim.payload, callsign, claim.fingerprint);
-      if (navigation.isFocused()) navigation.navigate('MarcadoraDetail', { id });
+      open(await importTransfer(claim.payload, callsign, claim.fingerprint));
     } catch (failure) {
       fail('equipment.transfer.claim', failure);
     }

@@ -88,6 +88,7 @@ export function useWriting(type: string): [busy: boolean, write: (job: () => unk
 export function useReloadable<Data>(load: () => Promise<Data>, initial: Data) {
   const [data, setData] = useState(initial);
   const [loading, setLoading] = useState(true);
+  const [failed, setFailed] = useState(false);
   const asked = useRef(0);
   const shown = useRef(0);
 
@@ -95,13 +96,18 @@ export function useReloadable<Data>(load: () => Promise<Data>, initial: Data) {
     asked.current += 1;
     const turn = asked.current;
     setLoading(true);
+    let error = false;
     try {
       const loaded = await load();
       // Of two loads the one asked for later knows more, whichever ends first.
       if (turn > shown.current) setData(loaded);
       shown.current = Math.max(turn, shown.current);
-    } catch {}
-    if (turn === asked.current) setLoading(false);
+    } catch {
+      error = true;
+    }
+    if (turn !== asked.current) return;
+    setFailed(error);
+    setLoading(false);
   }, [load]);
 
   useFocusEffect(
@@ -109,7 +115,7 @@ export function useReloadable<Data>(load: () => Promise<Data>, initial: Data) {
       void reload();
     }, [reload]),
   );
-  return { data, setData, loading, reload };
+  return { data, setData, loading, failed, reload };
 }
 
 /** Opens and closes the form of a new entry. */

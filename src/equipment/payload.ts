@@ -4,6 +4,12 @@ import type { HandedOver } from './repository';
 
 export const TRANSFER_VERSION = 1;
 
+/** The longest notes that a form takes. A received text beyond it would freeze the screens that show it. */
+export const MAX_TEXT = 20_000;
+
+export const withShortTexts = <Value>(value: Value): Value =>
+  JSON.parse(JSON.stringify(value), (_, item) => (typeof item === 'string' ? item.slice(0, MAX_TEXT) : item));
+
 /** A replica on its way to another player. The order of the keys makes the text, and so the fingerprint. */
 export interface ExportPayload {
   version: typeof TRANSFER_VERSION;

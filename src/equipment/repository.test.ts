@@ -61,6 +61,7 @@ test.each([
     { kind: 'Secondary', invoice_kind: 'doc', status: null },
     { kind: 'primary', invoiceKind: null, status: 'active' },
   ],
+  [{ status: 'lent' }, { status: 'lent' }],
   [
     { setup_json: '[1]', provenance_json: '{}', sight_json: '{"heightCm":4}', hop_json: '{' },
     { setup: {}, provenance: [], sight: { heightCm: 4, zeros: [] }, hopMemories: [] },
@@ -74,7 +75,9 @@ test.each([
   for (const [column, value] of Object.entries(row)) {
     await db.run(`UPDATE marcadora SET ${column} = ? WHERE id = ?`, [value, id]);
   }
-  expect(await replicas.get(id)).toMatchObject(expected);
+  const replica = await replicas.get(id);
+  expect(replica).toMatchObject(expected);
+  expect([...(await replicas.list()), ...(await replicas.listArchived())]).toContainEqual(replica);
 });
 
 test('the device keeps one plate profile and one camera calibration', async () => {

@@ -137,12 +137,14 @@ export async function count(): Promise<number> {
   return (await (await database()).first<{ count: number }>('SELECT COUNT(*) AS count FROM marcadora'))?.count ?? 0;
 }
 
+// Every replica is in one of the two lists, whatever its row says.
+const IN_USE = `COALESCE(status, 'active') IN ('active', 'pending_transfer')`;
+
 /** The replicas in use, newest first. */
-export const list = () => find(`status IN ('active', 'pending_transfer') ORDER BY created_at DESC, rowid DESC`);
+export const list = () => find(`${IN_USE} ORDER BY created_at DESC, rowid DESC`);
 
 /** Those that left, the latest first. */
-export const listArchived = () =>
-  find(`status IN ('archived', 'transferred_out') ORDER BY updated_at DESC, rowid DESC`);
+export const listArchived = () => find(`NOT ${IN_USE} ORDER BY updated_at DESC, rowid DESC`);
 
 /** In any status. */
 export const get = async (id: string): Promise<Marcadora | null> => (await find('id = ?', [id]))[0] ?? null;

@@ -1,8 +1,10 @@
 import type { ShotSetup } from './repository';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
-const saved = (stored: ShotSetup, typed: Partial<ReturnType<typeof setupTexts>> = {}) =>
-  withTyped(stored, readSetup({ ...setupTexts(stored), ...typed }), undefined);
+function saved(opened: ShotSetup, typed: Partial<ReturnType<typeof setupTexts>> = {}, stored = opened): ShotSetup {
+  const texts = setupTexts(opened);
+  return withTyped(stored, readSetup({ ...texts, ...typed }), readSetup(texts), undefined);
+}
 
 test('a chronograph reading stands in for a missing speed and mass', () => {
   const stored = { chronoFps: 330, chronoMassG: 0.2, chronoLock: true };
@@ -19,6 +21,12 @@ test('what is typed is stored, what is cleared stays, the hop-up keeps to its sc
     hopPct: 100,
   });
   expect(saved(stored, { hopPct: '-5' }).hopPct).toBe(0);
+});
+
+test('what the hop-up lab changed while the form was open stays, unless it is typed over', () => {
+  const opened = { fps: 400, eMinJ: 0.25, chronoFps: 330 };
+  const stored = { ...opened, eMinJ: 0.3, chronoFps: 345, diameterMm: 5.95 };
+  expect(saved(opened, { chronoFps: '350' }, stored)).toEqual({ ...stored, chronoFps: 350 });
 });
 
 test.each([

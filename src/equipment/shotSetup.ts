@@ -28,9 +28,11 @@ export const readSetup = (texts: Texts) =>
 export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =>
   Math.round(fpsForMass(chronoFps, chronoMassG, bbMassG));
 
-/** What was not typed keeps its stored value. */
-export function withTyped(stored: ShotSetup, typed: Typed, fpsFrom: ShotSetup['fpsFrom']): ShotSetup {
+/** A field that was cleared, or left as `shown` at first, keeps its stored value: the lab may have changed it since. */
+export function withTyped(stored: ShotSetup, typed: Typed, shown: Typed, fpsFrom: ShotSetup['fpsFrom']): ShotSetup {
   const given = { ...typed, hopPct: Math.min(100, Math.max(0, typed.hopPct)) };
-  const numbers = Object.entries(given).filter(([, value]) => Number.isFinite(value));
-  return { ...stored, ...Object.fromEntries(numbers), fpsFrom };
+  const changed = FIELDS.filter(
+    (field) => Number.isFinite(given[field]) && (stored[field] == null || typed[field] !== shown[field]),
+  );
+  return { ...stored, ...Object.fromEntries(changed.map((field) => [field, given[field]])), fpsFrom };
 }

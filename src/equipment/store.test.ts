@@ -180,8 +180,19 @@ describe('a claimed replica', () => {
       provenance: [{ from: 'VESPER', to: 'OTTER', fingerprint: 'f00d' }],
     });
     expect(await app.logs.historyCounts(ID)).toEqual({ chrono: 1, maintenance: 0, bbs: 0, usage: 1, precision: 0 });
-    answers[claim] = { status: 410 };
-    expect(await app.transfers.claimTransfer('K7QP', 'OTTER')).toEqual({ status: 'gone' });
+    for (const answer of [claimed, { status: 410 }]) {
+      answers[claim] = answer;
+      expect(await app.transfers.claimTransfer('K7QP', 'OTTER')).toEqual({ status: 'gone' });
+    }
+  });
+
+  test('is not claimed by the device that gave out the code', async () => {
+    const app = await start();
+    const { id } = app.state().list[0];
+    await app.store.markPendingTransfer(id, 'K7QP', '');
+    server.received.length = 0;
+    expect(await app.transfers.claimTransfer('K7QP', 'OTTER')).toEqual({ status: 'own', marcadoraId: id });
+    expect(server.received).toHaveLength(0);
   });
 
   test.each(['INSERT INTO usage_log', 'INSERT OR REPLACE INTO claimed_transfer'])(
@@ -252,6 +263,12 @@ test('a replica that comes back keeps one history, one baseline and what did not
   sent.histories.chrono = [];
   await app.store.importTransfer(sent, 'OTTER', 'f00d');
   expect((await app.logs.getBaselineChrono(id))?.fps).toBe(360);
+});
+
+test('a received text is no longer than one that a player can type', async () => {
+  const app = await start();
+  await app.store.importTransfer(payload({ notes: `Bought in Kassel.${' '.repeat(1e6)}` }), '', 'f00d');
+  expect(app.store.marcadoraById(ID)?.notes).toMatch(/^Bought in Kassel. {1,20000}$/);
 });
 
 test.each([

@@ -6,7 +6,7 @@ import { logError } from '#/core/log';
 import { secureStorage } from '#/platform/secureStorage';
 import { database, isRecord, now, parseJson, write } from './database';
 import { type Histories, readHistories } from './logs';
-import { type ExportPayload, isPayload, TRANSFER_VERSION } from './payload';
+import { type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
 import { get, type HandedOver, importMarcadora, type ProvenanceEntry } from './repository';
 
 /** A code that is out for one of this device's replicas. */
@@ -35,7 +35,11 @@ interface Claimed {
   fingerprint: string;
 }
 
-export type TransferClaim = ({ status: 'claimed' } & Claimed) | { status: 'not_found' | 'gone' };
+export type TransferClaim =
+  | ({ status: 'claimed' } & Claimed)
+  | { status: 'not_found' | 'gone' }
+  /** This device gave out the code itself. */
+  | { status: 'own'; marcadoraId: string };
 
 /** Null when there is no such replica. Its JSON text is also the backup that the owner can copy. */
 export async function buildExportPayload(id: string, callsign: string): Promise<ExportPayload | null> {
@@ -85,11 +89,17 @@ const answerText = ({ payload, fingerprint }: Claimed) => JSON.stringify({ paylo
 
 /** Asking again for a code whose replica could not be written gives the same answer again. */
 export async function claimTransfer(code: string, receiver: string): Promise<TransferClaim> {
+  const own = (await listPending()).find((pending) => pending.code === code);
+  if (own) return { status: 'own', marcadoraId: own.marcadoraId };
   const kept = inHand?.code === code ? inHand : (await keptClaims()).find((claim) => claim.code === code);
   if (kept) return { status: 'claimed', payload: kept.payload, fingerprint: kept.fingerprint };
   try {
     const { payload, fingerprint } = await api.post<Claimed>(apiPath`/me/equipment/transfers/${code}/claim`);
     inHand = { code, payload, fingerprint };
+    if (await hasArrived(inHand)) {
+      inHand = null;
+      return { status: 'gone' };
+    }
     await keepClaim(code, receiver, { payload, fingerprint });
     return { status: 'claimed', payload, fingerprint };
   } catch (error) {
@@ -97,6 +107,12 @@ export async function claimTransfer(code: string, receiver: string): Promise<Tra
     if (error instanceof ApiError && error.status === 410) return { status: 'gone' };
     throw error;
   }
+}
+
+/** Taken in again, a replica would lose what its new owner has changed since. */
+async function hasArrived({ payload, fingerprint }: Claimed): Promise<boolean> {
+  const replica = isPayload(payload) ? await get(payload.marcadora.id) : null;
+  return replica?.provenance.some((entry) => entry.fingerprint === fingerprint) ?? false;
 }
 
 async function keepClaim(code: string, receiver: string, answer: Claimed): Promise<void> {
@@ -133,7 +149,7 @@ export async function finishClaims(): Promise<void> {
 /** Gives the replica's id. */
 export async function importPayload(payload: unknown, receiver: string, fingerprint: string): Promise<string> {
   if (!isPayload(payload)) throw new Error('The received replica is not of a known form');
-  const { marcadora, histories, from_callsign } = payload;
+  const { marcadora, histories, from_callsign } = withShortTexts(payload);
   const entry: ProvenanceEntry = { from: from_callsign || '', to: receiver || '', at: now(), fingerprint };
   const replica: HandedOver = {
     id: marcadora.id,

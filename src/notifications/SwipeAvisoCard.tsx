@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
 import { fmtDateTime } from '#/games/games';
+import { nativeDriver } from '#/platform/nativeDriver';
 import { useTabSwipeRef } from '#/ui/TabSwipe';
 import { themed, tokens } from '#/ui/theme';
 import type { Aviso } from './avisos';
@@ -42,7 +43,7 @@ export function SwipeAvisoCard({ a, onPress, onSwipe, pageable }: Props) {
 
   const leave = useCallback(
     (direction: Direction) =>
-      Animated.timing(offset, { toValue: direction * width, duration: EXIT_MS, useNativeDriver: true }).start(
+      Animated.timing(offset, { toValue: direction * width, duration: EXIT_MS, useNativeDriver: nativeDriver }).start(
         ({ finished }) => {
           if (!finished) return;
           lastTurn.current = direction;
@@ -57,7 +58,12 @@ export function SwipeAvisoCard({ a, onPress, onSwipe, pageable }: Props) {
   useEffect(() => {
     offset.setValue(-lastTurn.current * width);
     if (lastTurn.current !== 0) {
-      Animated.timing(offset, { toValue: 0, duration: ENTRY_MS, easing: easeOut, useNativeDriver: true }).start();
+      Animated.timing(offset, {
+        toValue: 0,
+        duration: ENTRY_MS,
+        easing: easeOut,
+        useNativeDriver: nativeDriver,
+      }).start();
     }
     lastTurn.current = 0;
   }, [a.key, turns, width, offset]);
@@ -89,7 +95,12 @@ export function SwipeAvisoCard({ a, onPress, onSwipe, pageable }: Props) {
           setManual(true);
           leave(translationX < 0 ? -1 : 1);
         } else {
-          Animated.timing(offset, { toValue: 0, duration: RETURN_MS, easing: easeOut, useNativeDriver: true }).start();
+          Animated.timing(offset, {
+            toValue: 0,
+            duration: RETURN_MS,
+            easing: easeOut,
+            useNativeDriver: nativeDriver,
+          }).start();
         }
       });
     return tabSwipe ? gesture.blocksExternalGesture(tabSwipe) : gesture;

@@ -38,7 +38,7 @@ export function AlertHost() {
   const dismiss = () => close(request.buttons.find((button) => button.style === 'cancel'));
 
   return (
-    <Modal transparent animationType="fade" onRequestClose={dismiss}>
+    <Modal transparent animationType="fade" aria-label={request.title} tabIndex={-1} onRequestClose={dismiss}>
       <View style={styles.scrim}>
         <Pressable style={StyleSheet.absoluteFill} onPress={dismiss} accessible={false} tabIndex={-1} />
         <View style={styles.card} role="alertdialog" aria-label={request.title}>

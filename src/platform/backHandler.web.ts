@@ -6,12 +6,12 @@ export const onBackPress = chain.add;
 
 // A page has no back key; it has Escape and the browser's back button. An open dialog takes Escape on the document, so
 // only what it leaves reaches the window.
-const escape = () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
 const FADE_STEP_MS = 50;
 addEventListener('keyup', (event) => {
   if (event.key !== 'Escape') return;
   // A dialog that fades in or out takes no key yet. It is asked again when it has settled.
-  if (document.querySelector('[aria-modal="true"]')) setTimeout(escape, FADE_STEP_MS);
+  if (document.querySelector('[aria-modal="true"]')) setTimeout(pressEscape, FADE_STEP_MS);
   else chain.press();
 });
 
@@ -22,7 +22,7 @@ function keepSpareEntry() {
 }
 addEventListener('popstate', () => {
   keepSpareEntry();
-  escape();
+  pressEscape();
 });
 // Browsers skip entries that a page made before its user did anything.
 addEventListener('pointerdown', keepSpareEntry, { once: true, capture: true });

@@ -18,7 +18,10 @@ function hold(granted: () => void, steal: boolean): Promise<void> {
 
 /** Starts the app when this tab may use the data. Until then the page offers to take over from the other tab. */
 export function onlyHere(start: () => void): void {
-  if (!navigator.locks) return start();
+  if (!navigator.locks) {
+    start();
+    return;
+  }
   let mine = false;
   const granted = () => {
     mine = true;
@@ -26,7 +29,10 @@ export function onlyHere(start: () => void): void {
   };
   hold(granted, false).catch(() => {
     // Another tab took over: a fresh page lets go of the databases.
-    if (mine) return location.reload();
+    if (mine) {
+      location.reload();
+      return;
+    }
     const root = document.body.appendChild(document.createElement('div'));
     root.innerHTML = NOTICE;
     root.querySelector('button')?.addEventListener('click', () => {

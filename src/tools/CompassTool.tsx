@@ -7,6 +7,7 @@ import { logError } from '#/core/log';
 import { type TextKey, t } from '#/i18n/t';
 import { accelerometer } from '#/platform/accelerometer';
 import { heading } from '#/platform/heading';
+import { nativeDriver } from '#/platform/nativeDriver';
 import { IconRotateCw } from '#/ui/icons';
 import { fmt } from '#/ui/numbers';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -103,7 +104,7 @@ function useCompass() {
         toValue: -roseDeg,
         duration: TURN_MS,
         easing: Easing.out(Easing.quad),
-        useNativeDriver: true,
+        useNativeDriver: nativeDriver,
       }).start();
       setReading({ deg: mean.deg, stability: mean.r, trueNorth });
     }, tickMs);

@@ -98,6 +98,7 @@ function SIField({ label, unit, kind, value, decimals, onChange }: SIFieldProps)
   return (
     <View style={s.half}>
       <NumField
+        signed
         label={label}
         unit={unit}
         value={text}

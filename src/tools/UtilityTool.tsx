@@ -1,11 +1,11 @@
 import type { StackScreenProps } from '@react-navigation/stack';
-import { type ComponentType, lazy, Suspense } from 'react';
+import type { ComponentType } from 'react';
 import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation';
 import { type TextKey, t } from '#/i18n/t';
 import { ComingSoonCard } from '#/ui/ComingSoonCard';
 import { IconChrono } from '#/ui/icons';
-import { OpsLoader } from '#/ui/OpsLoader';
+import { lazyScreen } from '#/ui/lazyScreen';
 import { ToolScaffold } from '#/ui/ToolScaffold';
 import { BatteryTool } from './BatteryTool';
 import { CompassTool } from './CompassTool';
@@ -26,7 +26,7 @@ interface Tool {
 
 const TOOL_REGISTRY: Record<ToolKey, Tool> = {
   hopup: {
-    Screen: lazy(async () => ({ default: (await import('./HopupLab')).HopUpTool })),
+    Screen: lazyScreen(async () => (await import('./HopupLab')).HopUpTool),
     title: 'tools.hop_card_title',
   },
   'hopup-adv': { Screen: HopUpAdvanced, title: 'tools.hop_advanced' },
@@ -47,9 +47,7 @@ export function UtilityTool({ route }: StackScreenProps<StackParams, 'UtilityToo
   const { Screen, title, scroll } = TOOL_REGISTRY[Object.hasOwn(TOOL_REGISTRY, tool) ? (tool as ToolKey) : 'energy'];
   return (
     <ToolScaffold title={t(lang, title)} scroll={scroll}>
-      <Suspense fallback={<OpsLoader style={{ marginTop: 80, alignSelf: 'center' }} />}>
-        <Screen />
-      </Suspense>
+      <Screen />
     </ToolScaffold>
   );
 }

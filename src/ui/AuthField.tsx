@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { useState } from 'react';
 import { type KeyboardTypeOptions, Text, TextInput, type TextInputProps, View } from 'react-native';
 import { fieldStyle } from './fieldStyle';
@@ -16,6 +17,9 @@ interface Props {
   placeholder?: string;
   keyboardType?: KeyboardTypeOptions;
   autoCapitalize?: TextInputProps['autoCapitalize'];
+  /** Tells password managers what the field is for. */
+  autoComplete?: TextInputProps['autoComplete'];
+  ref?: Ref<TextInput>;
   autoFocus?: boolean;
   maxLength?: number;
   error?: string | null;

@@ -1,10 +1,19 @@
 import { Text } from 'react-native';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
 import { Press } from './Press';
 import { themed, tokens } from './theme';
 
 export function BackButton({ onPress }: { onPress: () => void }) {
+  const lang = useLang();
   return (
-    <Press reach={12} accessibilityRole="button" accessibilityLabel="Back" style={s.box} onPress={onPress}>
+    <Press
+      reach={12}
+      accessibilityRole="button"
+      accessibilityLabel={t(lang, 'tools.chrono_help_back')}
+      style={s.box}
+      onPress={onPress}
+    >
       <Text style={s.chevron}>‹</Text>
     </Press>
   );

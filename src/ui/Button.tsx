@@ -31,7 +31,8 @@ export function Button({ label, onPress, variant = 'primary', disabled = false, 
       ]}
     >
       {left}
-      <Text numberOfLines={1} style={[s.label, s[`${size}Label`], s[`${variant}Label`]]}>
+      {/* One line, unless a small screen or large letters would cut it. */}
+      <Text numberOfLines={2} style={[s.label, s[`${size}Label`], s[`${variant}Label`]]}>
         {label}
       </Text>
     </Press>
@@ -57,7 +58,7 @@ const s = themed(() => {
     danger: { backgroundColor: alpha(color.danger, 0.06), borderColor: alpha(color.danger, 0.5) },
     pressed: { opacity: 0.84 },
     disabled: { opacity: 0.45 },
-    label: { flexShrink: 1, fontFamily: font.display },
+    label: { flexShrink: 1, textAlign: 'center', fontFamily: font.display },
     mdLabel: { fontSize: 16, fontWeight: '700', letterSpacing: 2 },
     smLabel: { fontSize: 14, fontWeight: '600', letterSpacing: 1 },
     primaryLabel: { color: color.onGreen },

@@ -6,10 +6,15 @@ export interface Option {
   hint?: string;
 }
 
+/** "sao" finds "São Tomé". */
+const folded = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/\p{Mn}/gu, '')
+    .toLowerCase();
+
 export function searchOptions(options: Option[], text: string): Option[] {
-  const query = text.trim().toLowerCase();
+  const query = folded(text.trim());
   if (!query) return options;
-  return options.filter(
-    ({ label, hint }) => label.toLowerCase().includes(query) || hint?.toLowerCase().includes(query),
-  );
+  return options.filter(({ label, hint }) => folded(label).includes(query) || (hint && folded(hint).includes(query)));
 }

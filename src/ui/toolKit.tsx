@@ -50,9 +50,12 @@ interface NumFieldProps {
   placeholder?: string;
   onHelp?: () => void;
   editable?: boolean;
+  /** Asks for a keypad with a minus. */
+  signed?: boolean;
 }
 
-export function NumField({ label, value, onChange, unit, placeholder, onHelp, editable = true }: NumFieldProps) {
+export function NumField(props: NumFieldProps) {
+  const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
   return (
     <View style={s.field}>
       <View style={s.labelRow}>
@@ -77,7 +80,7 @@ export function NumField({ label, value, onChange, unit, placeholder, onHelp, ed
           value={value}
           onChangeText={onChange}
           editable={editable}
-          keyboardType="decimal-pad"
+          keyboardType={signed ? 'numeric' : 'decimal-pad'}
           placeholder={placeholder}
           placeholderTextColor={tokens.color.faint}
           style={[s.input, !editable && s.inputLocked]}
@@ -300,9 +303,11 @@ export function ToolModal({ visible, title, onClose, children }: ToolModalProps)
       statusBarTranslucent
       navigationBarTranslucent
       aria-label={title}
+      tabIndex={-1}
       onRequestClose={onClose}
     >
       <KeyboardAvoidingView behavior="padding" style={s.stage}>
+        <Pressable accessible={false} aria-hidden tabIndex={-1} style={s.backdrop} onPress={onClose} />
         <View style={s.sheet}>
           <View style={s.sheetHead}>
             <Text accessibilityRole="header" numberOfLines={1} style={s.sheetTitle}>
@@ -316,8 +321,6 @@ export function ToolModal({ visible, title, onClose, children }: ToolModalProps)
             <OptionListHost style={s.sheetBody}>{children}</OptionListHost>
           </ScrollView>
         </View>
-        {/* After the sheet, so that the "✕" gets the focus on opening. */}
-        <Pressable accessible={false} aria-hidden tabIndex={-1} style={s.backdrop} onPress={onClose} />
       </KeyboardAvoidingView>
     </Modal>
   );
@@ -449,7 +452,6 @@ const s = themed(() => {
     stage: { flex: 1, justifyContent: 'center', paddingHorizontal: 16 },
     backdrop: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, backgroundColor: alpha('#000000', 0.72) },
     sheet: {
-      zIndex: 1,
       maxHeight: '82%',
       overflow: 'hidden',
       backgroundColor: color.bg,
