@@ -25,7 +25,7 @@ async function logUsage(page: Page, game: string): Promise<void> {
   await expect(page.getByText(game)).toBeVisible();
 }
 
-const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).last().click();
+const back = (page: Page) => page.getByRole('button', { name: 'BACK', exact: true }).last().click();
 
 test('a replica and its photo are still there after a reload', async ({ app }) => {
   await addReplica(app, 'M4 CQB');

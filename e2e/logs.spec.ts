@@ -5,7 +5,7 @@ import { expect, passNotices, signIn, test } from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
-const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).last().click();
+const back = (page: Page) => page.getByRole('button', { name: 'BACK', exact: true }).last().click();
 
 async function openHistory(page: Page): Promise<void> {
   await button(page, 'MY EQUIPMENT').click();

@@ -137,7 +137,7 @@ const s = themed(() => {
       borderColor: alpha(color.green, 0.45),
       borderRadius: radius.sm,
     },
-    bestLabel: { fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    bestLabel: { flexShrink: 0, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
     bestBb: { flexShrink: 1, textAlign: 'right', fontFamily: font.display, fontSize: 16, color: color.green },
   };
 });

@@ -5,13 +5,16 @@ import { themed, tokens } from '#/ui/theme';
 /** Cells that share the width. */
 export const Cells = ({ children }: { children: ReactNode }) => <View style={s.cells}>{children}</View>;
 
+/** Characters; browsers don't shrink a text to fit. */
+const LONG = 10;
+
 export function Cell({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
     <View style={s.cell}>
       <Text numberOfLines={1} style={s.label}>
         {label}
       </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={s.value}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[s.value, value.length > LONG && s.longValue]}>
         {value}
         {unit && <Text style={s.unit}> {unit}</Text>}
       </Text>
@@ -35,6 +38,7 @@ const s = themed(() => {
     },
     label: { marginBottom: 5, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
     value: { fontFamily: font.display, fontSize: 20, color: color.fg },
+    longValue: { fontSize: 13, lineHeight: 23 },
     unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },
   };
 });

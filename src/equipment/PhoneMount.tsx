@@ -68,7 +68,7 @@ function Variants() {
   const download = () =>
     run(async () => {
       setError(false);
-      setError(!(await shareStlFromUrl(variant.stl_url, variant.stl_filename)).ok);
+      setError(!(await shareStlFromUrl(variant.stl_url, variant.stl_filename, t(lang, 'tools.pm_download'))).ok);
     });
 
   return (

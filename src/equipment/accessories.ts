@@ -16,7 +16,7 @@ export const phoneMountAccessory = () =>
 
 export type ShareResult = { ok: true } | { ok: false; reason: 'download' | 'error' };
 
-export async function shareStlFromUrl(url: string, fileName: string): Promise<ShareResult> {
+export async function shareStlFromUrl(url: string, fileName: string, title: string): Promise<ShareResult> {
   // The name comes from the server and must not lead out of the folder.
   const name = fileName.split(/[\\/]/).pop()?.replace(/^\.+/, '') || 'model.stl';
   try {
@@ -25,7 +25,7 @@ export async function shareStlFromUrl(url: string, fileName: string): Promise<Sh
     return { ok: false, reason: 'download' };
   }
   try {
-    await share.file({ path: name, from: 'cache', name, mimeType: 'model/stl' });
+    await share.file({ path: name, from: 'cache', name, mimeType: 'model/stl', title });
     return { ok: true };
   } catch (error) {
     logError('phonemount.share', error);

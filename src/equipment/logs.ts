@@ -314,10 +314,13 @@ export async function readHistories(id: string): Promise<Histories> {
   return { chrono: lists[0], maintenance: lists[1], bbs: lists[2], usage: lists[3] };
 }
 
+/** More than a player writes in a lifetime; writing them would block the registry for minutes. */
+const MOST_ENTRIES = 20_000;
+
 export function areHistories(value: unknown): value is Partial<Histories> {
   const fits = ([name, log]: [string, { fits(entry: unknown): boolean }]) => {
     const entries = (value as Record<string, unknown>)[name] ?? [];
-    return Array.isArray(entries) && entries.every(log.fits);
+    return Array.isArray(entries) && entries.length <= MOST_ENTRIES && entries.every(log.fits);
   };
   return isRecord(value) && Object.entries(carried).every(fits);
 }

@@ -50,12 +50,16 @@ const isSetup = (setup: unknown) => hasKinds(setup, SETUP) && hasKinds(setup.fps
 const isListOf = (value: unknown, kinds: Record<string, string>) =>
   Array.isArray(value) && value.every((item) => hasKinds(item, kinds));
 
+const hasClicks = ({ elevClicks, windageClicks }: Record<string, unknown>) =>
+  Number.isFinite(elevClicks) && Number.isFinite(windageClicks);
+
 const isSight = (sight: unknown) =>
   isRecord(sight) &&
   Number.isFinite(sight.heightCm) &&
   Number.isFinite(sight.clickValue) &&
   (sight.unit === 'moa' || sight.unit === 'mrad') &&
-  isListOf(sight.zeros, ZERO);
+  isListOf(sight.zeros, ZERO) &&
+  (sight.zeros as Record<string, unknown>[]).every(hasClicks);
 
 /** What another player's app sent is checked before any of it is written. */
 export function isPayload(payload: unknown): payload is Received {
@@ -71,4 +75,8 @@ export function isPayload(payload: unknown): payload is Received {
     isListOf(provenance ?? [], texts('from', 'to', 'at', 'fingerprint')) &&
     areHistories(histories ?? {})
   );
+}
+
+export function assertPayload(payload: unknown): asserts payload is Received {
+  if (!isPayload(payload)) throw new Error('The replica is not of a known form');
 }

@@ -279,12 +279,16 @@ test.each([
   ['an unknown kind', payload({ kind: 'tank' as never })],
   ['a setup with a text for a number', payload({ setup: { fps: '400' as never } })],
   ['a sight without a scale', payload({ sight: { heightCm: 4, zeros: [] } as never })],
+  ['a zero without clicks', payload({ sight: { heightCm: 4, unit: 'moa', clickValue: 1, zeros: [{}] } as never })],
   ['owners that are no list', payload({ provenance: {} as never })],
   ['a session with a text for a speed', payload({}, [{ fps: '330' }])],
   ['histories that are no lists', { histories: { usage: 'all' } }],
-])('a payload with %s is refused and nothing is written', async (_, fields) => {
+  ['an endless history', { histories: { usage: Array(20_001).fill({}) } }],
+])('a payload with %s neither leaves nor arrives', async (_, fields) => {
   const app = await start();
-  await expect(app.store.importTransfer({ ...payload(), ...fields }, '', 'f00d')).rejects.toThrow('known form');
+  const odd = { ...payload(), ...fields };
+  await expect(app.transfers.createTransfer(odd as ExportPayload, 'f00d')).rejects.toThrow('known form');
+  await expect(app.store.importTransfer(odd, '', 'f00d')).rejects.toThrow('known form');
   expect(await app.replicas.count()).toBe(1);
 });
 

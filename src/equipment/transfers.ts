@@ -6,7 +6,7 @@ import { logError } from '#/core/log';
 import { secureStorage } from '#/platform/secureStorage';
 import { database, isRecord, now, parseJson, write } from './database';
 import { type Histories, readHistories } from './logs';
-import { type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
+import { assertPayload, type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
 import { get, type HandedOver, importMarcadora, type ProvenanceEntry } from './repository';
 
 /** A code that is out for one of this device's replicas. */
@@ -70,8 +70,11 @@ export async function buildExportPayload(id: string, callsign: string): Promise<
 
 export const fingerprint = (payload: ExportPayload): string => bytesToHex(sha256(utf8ToBytes(JSON.stringify(payload))));
 
-export const createTransfer = (payload: ExportPayload, digest: string) =>
-  api.post<{ code: string; expires_at: string }>('/me/equipment/transfers', { payload, fingerprint: digest });
+export async function createTransfer(payload: ExportPayload, digest: string) {
+  // The buyer's app would refuse it, and the replica would be with nobody.
+  assertPayload(payload);
+  return api.post<{ code: string; expires_at: string }>('/me/equipment/transfers', { payload, fingerprint: digest });
+}
 
 export async function previewTransfer(code: string): Promise<TransferPreview> {
   try {
@@ -148,7 +151,7 @@ export async function finishClaims(): Promise<void> {
 
 /** Gives the replica's id. */
 export async function importPayload(payload: unknown, receiver: string, fingerprint: string): Promise<string> {
-  if (!isPayload(payload)) throw new Error('The received replica is not of a known form');
+  assertPayload(payload);
   const { marcadora, histories, from_callsign } = withShortTexts(payload);
   const entry: ProvenanceEntry = { from: from_callsign || '', to: receiver || '', at: now(), fingerprint };
   const replica: HandedOver = {

@@ -96,6 +96,8 @@ export interface SharedFile {
   from: 'documents' | 'cache';
   name: string;
   mimeType: string;
+  /** Heads the share sheet. */
+  title?: string;
 }
 
 export interface Share {

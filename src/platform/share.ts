@@ -8,12 +8,12 @@ export const share: Share = {
     const { action } = await SystemShare.share({ message });
     return action !== SystemShare.dismissedAction;
   },
-  async file({ path, from, name, mimeType }) {
+  async file({ path, from, name, mimeType, title = name }) {
     // The receiving app shows the name of the file that it is handed.
     const store = from === 'cache' ? cache : documents;
     const copy = `share/${name}`;
     await cache.importFrom(await store.url(path), copy);
-    await shareAsync(await cache.url(copy), { mimeType, dialogTitle: name });
+    await shareAsync(await cache.url(copy), { mimeType, dialogTitle: title });
     return true;
   },
 };

@@ -30,6 +30,8 @@ async function released(file: FileSystemFileHandle): Promise<void> {
 }
 
 async function preparePool(): Promise<void> {
+  // Else the browser may clear everything away when its disk runs short.
+  void navigator.storage.persist?.().catch(() => {});
   const root = await navigator.storage.getDirectory();
   const pool = await root.getDirectoryHandle(POOL_FOLDER, { create: true });
   let count = 0;
