@@ -1,4 +1,5 @@
 import type { ComponentProps, ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { type TextKey, t } from '#/i18n/t';
 import { ComingSoonCard } from '#/ui/ComingSoonCard';
@@ -27,8 +28,12 @@ export function comingSoonRoute(title: TextKey, icon: Icon): ComponentType {
     const { lang } = useSession();
     return (
       <ToolScaffold title={t(lang, title)} scroll={false}>
-        <ComingSoonCard icon={icon} />
+        <View style={styles.inset}>
+          <ComingSoonCard icon={icon} />
+        </View>
       </ToolScaffold>
     );
   };
 }
+
+const styles = StyleSheet.create({ inset: { flex: 1, paddingHorizontal: 18 } });
