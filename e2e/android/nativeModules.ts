@@ -1,0 +1,265 @@
+import { randomUUID, webcrypto } from 'node:crypto';
+import fs from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import appConfig from '../../app.config';
+import type { Database, SqlValue } from '../../src/platform/contracts';
+import { device } from '../../src/platform/testing/device';
+import { secureStorage } from '../../src/platform/testing/secureStorage';
+import { sqlite } from '../../src/platform/testing/sqlite';
+
+// The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
+// `nativeModules` at the end. Otherwise the run fails where the answer was used, and a better one belongs in these lists.
+
+export interface Surroundings {
+  /** The app server. */
+  apiUrl: string;
+  /** Where the phone keeps its files: a "file:" address with a slash at the end. */
+  storage: string;
+}
+
+/** Null stands for a module that the app is built without. */
+type Modules = Record<string, Record<string, unknown> | null>;
+
+interface Animation {
+  iterations?: number;
+  toValue?: number;
+}
+
+export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
+
+const reactNativeModules: Modules = {
+  AppState: { getConstants: () => ({ initialAppState: 'active' }) },
+  DeviceInfo: { getConstants: () => ({ Dimensions: { window: SCREEN, screen: SCREEN } }) },
+  DialogManagerAndroid: {
+    getConstants: () => ({ dismissed: 'dismissed' }),
+    // Nobody confirms anything, so nothing gets deleted.
+    showAlert: (_alert: object, _failed: unknown, answer: (action: string) => void) => answer('dismissed'),
+  },
+  NativeAnimatedModule: {
+    startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
+      const endless = iterations === -1;
+      if (!endless) setTimeout(end, 0, { finished: true, value: toValue });
+    },
+  },
+  NativeMicrotasksCxx: { queueMicrotask },
+  PlatformConstants: { getConstants: () => ({ Version: device.apiLevel, reactNativeVersion: {} }) },
+  ShareModule: { share: async () => ({}) },
+};
+
+function expoModules({ apiUrl, storage }: Surroundings): Modules {
+  const granted = async () => ({ granted: true });
+  const position = async () => ({ coords: { latitude: 40.4, longitude: -3.7 }, timestamp: Date.now() });
+  const picture = { uri: `${storage}picked.webp`, name: 'picked.webp', width: 90, height: 90 };
+  fs.writeFileSync(fileURLToPath(picture.uri), '');
+  const pick = async () => ({ assets: [picture] });
+  const editing = {
+    crop: () => editing,
+    resize: () => editing,
+    renderAsync: async () => ({ saveAsync: async () => picture }),
+  };
+  return {
+    ExpoGo: null,
+    ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
+    ExpoDevice: {
+      osVersion: device.osVersion,
+      modelName: device.model,
+      totalMemory: device.totalMemoryBytes,
+      supportedCpuArchitectures: device.cpuArchitectures,
+    },
+    ExpoDocumentPicker: { getDocumentAsync: pick },
+    ExpoFetchModule: { NativeRequest, NativeResponse },
+    ExpoImageManipulator: { manipulate: () => editing },
+    ExpoLocalAuthentication: { hasHardwareAsync: async () => false },
+    ExpoLocalization: { getLocales: () => [{ languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB' }] },
+    ExpoLocation: {
+      getForegroundPermissionsAsync: granted,
+      requestForegroundPermissionsAsync: granted,
+      getCurrentPositionAsync: position,
+      getLastKnownPositionAsync: position,
+      reverseGeocodeAsync: async () => [{ isoCountryCode: 'ES' }],
+      watchDeviceHeading: async () => {},
+    },
+    ExponentConstants: { manifest: { ...appConfig, extra: { ...appConfig.extra, apiBaseUrl: apiUrl } } },
+    ExponentImagePicker: {
+      requestCameraPermissionsAsync: granted,
+      requestMediaLibraryPermissionsAsync: granted,
+      launchCameraAsync: pick,
+      launchImageLibraryAsync: pick,
+    },
+    ExpoSecureStore: {
+      getValueWithKeyAsync: secureStorage.get,
+      setValueWithKeyAsync: (value: string, key: string) => secureStorage.set(key, value),
+      deleteValueWithKeyAsync: secureStorage.remove,
+    },
+    ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: 'SQLite' },
+    FileSystem: {
+      FileSystemDirectory,
+      FileSystemFile,
+      documentDirectory: `${storage}documents/`,
+      cacheDirectory: `${storage}cache/`,
+      async downloadFileAsync(url: string, file: FileSystemFile) {
+        file.write(new Uint8Array(await (await fetch(url)).arrayBuffer()));
+        return file.uri;
+      },
+    },
+  };
+}
+
+/** The base of every object that lives on the native side. No event ever comes from one. */
+export class NativeObject {
+  addListener() {
+    return { remove() {} };
+  }
+  removeListener() {}
+  removeAllListeners() {}
+  release() {}
+}
+
+class NativeDatabase extends NativeObject {
+  file!: Database;
+  constructor(private readonly path: string) {
+    super();
+  }
+  async initAsync() {
+    this.file = await sqlite.open(this.path);
+  }
+  execAsync(sql: string) {
+    return this.file.exec(sql);
+  }
+  async prepareAsync(statement: NativeStatement, sql: string) {
+    statement.sql = sql;
+  }
+}
+
+class NativeStatement extends NativeObject {
+  sql = '';
+  private rows: object[] = [];
+  async runAsync({ file }: NativeDatabase, values: Record<string, SqlValue>, blobs: Record<string, SqlValue>) {
+    this.rows = await file.all<object>(this.sql, Object.values({ ...values, ...blobs }));
+    const written = await file.first<object>('SELECT changes() AS changes, last_insert_rowid() AS lastInsertRowId');
+    return { ...written, firstRowValues: Object.values(this.rows[0] ?? {}) };
+  }
+  async getColumnNamesAsync() {
+    return Object.keys(this.rows[0] ?? {});
+  }
+  /** The rows after the first. */
+  async getAllAsync() {
+    return this.rows.slice(1).map(Object.values);
+  }
+  async stepAsync() {
+    return null;
+  }
+  async finalizeAsync() {}
+}
+
+class FileSystemEntry extends NativeObject {
+  constructor(public uri: string) {
+    super();
+  }
+  get path() {
+    return fileURLToPath(this.uri);
+  }
+  get stats() {
+    return fs.statSync(this.path, { throwIfNoEntry: false });
+  }
+  validatePath() {}
+  delete() {
+    fs.rmSync(this.path, { recursive: true });
+  }
+}
+
+class FileSystemDirectory extends FileSystemEntry {
+  get exists() {
+    return this.stats?.isDirectory() ?? false;
+  }
+  create() {
+    fs.mkdirSync(this.path, { recursive: true });
+  }
+  listAsRecords() {
+    const entries = fs.readdirSync(this.path, { withFileTypes: true });
+    return entries.map((entry) => ({ isDirectory: entry.isDirectory(), uri: `${this.uri}/${entry.name}` }));
+  }
+}
+
+class FileSystemFile extends FileSystemEntry {
+  get exists() {
+    return this.stats?.isFile() ?? false;
+  }
+  get size() {
+    return this.stats?.size ?? null;
+  }
+  write(content: string | Uint8Array, options?: { append?: boolean }) {
+    fs.writeFileSync(this.path, content, { flag: options?.append ? 'a' : 'w' });
+  }
+  async text() {
+    return fs.readFileSync(this.path, 'utf8');
+  }
+  async bytes() {
+    return new Uint8Array(fs.readFileSync(this.path));
+  }
+  async copy(to: FileSystemFile) {
+    fs.copyFileSync(this.path, to.path);
+  }
+  async move(to: FileSystemFile) {
+    fs.renameSync(this.path, to.path);
+    this.uri = to.uri;
+  }
+}
+
+class NativeResponse extends NativeObject {
+  answer!: Response;
+  status = -1;
+  _rawHeaders: [string, string][] = [];
+  text() {
+    return this.answer.text();
+  }
+  arrayBuffer() {
+    return this.answer.arrayBuffer();
+  }
+}
+
+class NativeRequest extends NativeObject {
+  private readonly abort = new AbortController();
+  constructor(private readonly response: NativeResponse) {
+    super();
+  }
+  async start(url: string, { method, headers }: RequestInit, body: RequestInit['body']) {
+    const answer = await fetch(url, { method, headers, body, signal: this.abort.signal });
+    Object.assign(this.response, { answer, status: answer.status, _rawHeaders: [...answer.headers] });
+  }
+  cancel() {
+    this.abort.abort();
+  }
+}
+
+/** `known`, with an answer to every other name too. */
+export function answering(known: object, other: (name: string) => unknown): object {
+  return new Proxy(known, {
+    get: (target, name) =>
+      // An object with a `then` would pass for a promise.
+      name in target || typeof name === 'symbol' || name === 'then' ? Reflect.get(target, name) : other(name),
+  });
+}
+
+/** Looks up a module by its name. Modules and functions that the lists above don't have answer with next to nothing. */
+export function nativeModules(surroundings: Surroundings) {
+  const finder = (modules: Modules, complete: (known: object) => object) => {
+    const found = new Map<string, object | null>();
+    return (name: string) => {
+      if (!found.has(name)) found.set(name, modules[name] === null ? null : complete(modules[name] ?? {}));
+      return found.get(name);
+    };
+  };
+  return {
+    reactNative: finder(reactNativeModules, (known) =>
+      answering({ getConstants: () => ({}), ...known }, () => () => undefined),
+    ),
+    expo: finder(expoModules(surroundings), (known) =>
+      answering(Object.assign(new NativeObject(), known), (name) => {
+        // Expo's names tell classes and promises from constants.
+        if (/^[A-Z][a-z]/.test(name)) return NativeObject;
+        return name.endsWith('Async') ? async () => ({}) : undefined;
+      }),
+    ),
+  };
+}

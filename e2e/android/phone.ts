@@ -1,0 +1,221 @@
+import { isNativeError } from 'node:util/types';
+import vm from 'node:vm';
+import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
+
+/** A native view, as React Native's renderer asks for it. */
+export interface View {
+  tag: number;
+  name: string;
+  props: Record<string, unknown>;
+  children: View[];
+  /** By this the renderer knows where an event comes from. */
+  handle: object;
+  /** By this the worklets know a native object, which they don't try to copy. */
+  REANIMATED_MAGIC_KEY: true;
+}
+
+interface Task {
+  work: unknown;
+}
+
+/** What the app offers to the native side. */
+interface Callable {
+  runApplication(name: string, start: object): void;
+  emit(event: string): void;
+}
+
+type Dispatch = (handle: object, event: string, payload: object) => void;
+type Measured = (...frame: number[]) => void;
+
+const WHOLE_SCREEN = [0, 0, SCREEN.width, SCREEN.height];
+/** The state of a screen that no other one covers. */
+const ON_TOP = 2;
+/** What `console.error` logs with. */
+const ERROR = 3;
+
+function* visible(views: View[]): Generator<View> {
+  for (const view of views) {
+    if (view.name === 'RNSScreen' && view.props.activityState !== ON_TOP) continue;
+    yield view;
+    yield* visible(view.children);
+  }
+}
+
+/** What a screen reader would say. */
+export const nameOf = ({ props, children }: View): string =>
+  String(props.accessibilityLabel ?? props.text ?? children.map(nameOf).join(''));
+
+/** Runs an Android bundle on React Native's own renderer. Only what lies below JavaScript is simulated. */
+export function startPhone(bundle: string, surroundings: Surroundings, onError: (text: string) => void) {
+  // Like the phone's engine, a new realm has the language and nothing that Node adds to it.
+  const realm = vm.createContext({});
+  const runtime = vm.runInContext('globalThis', realm);
+  for (const name of ['console', 'SharedArrayBuffer', 'Atomics', 'WebAssembly']) delete runtime[name];
+  const language = Object.getOwnPropertyNames(runtime);
+  // The worklets refuse plain objects of another realm.
+  const parse = vm.runInContext('JSON.parse', realm);
+  const inRealm = (data: object) => parse(JSON.stringify(data));
+  // What fails on the native side is an error to the app as well.
+  const { Error: RealmError } = runtime;
+  Object.defineProperty(RealmError, Symbol.hasInstance, {
+    value(this: unknown, error: unknown) {
+      return this === RealmError ? isNativeError(error) : Function.prototype[Symbol.hasInstance].call(this, error);
+    },
+  });
+
+  let dispatch: Dispatch = () => {};
+  const emit = (view: View, event: string, payload = {}) =>
+    dispatch(view.handle, event, inRealm({ target: view.tag, ...payload }));
+
+  let root = 1;
+  let screen: View[] = [];
+  const placed = new Set<number>();
+  function show(views: View[]): void {
+    screen = views;
+    const frame = { x: 0, y: 0, width: SCREEN.width, height: SCREEN.height };
+    const insets = { top: 24, right: 0, bottom: 24, left: 0 };
+    for (const view of visible(views)) {
+      if (placed.has(view.tag)) continue;
+      placed.add(view.tag);
+      if (view.props.onLayout) setTimeout(emit, 0, view, 'topLayout', { layout: frame });
+      if (view.name === 'RNCSafeAreaProvider') setTimeout(emit, 0, view, 'topInsetsChange', { frame, insets });
+    }
+  }
+
+  const copy = (view: View, props: object | null, children: View[]): View => ({
+    ...view,
+    props: { ...view.props, ...props },
+    children,
+  });
+  const renderer = {
+    unstable_DefaultEventPriority: 16,
+    unstable_DiscreteEventPriority: 1,
+    unstable_ContinuousEventPriority: 8,
+    unstable_IdleEventPriority: 0,
+    unstable_getCurrentEventPriority: () => 16,
+    registerEventHandler: (handler: Dispatch) => {
+      dispatch = handler;
+    },
+    createNode: (tag: number, name: string, _root: number, props: View['props'] | null, handle: object): View => ({
+      tag,
+      name,
+      props: props ?? {},
+      children: [],
+      handle,
+      REANIMATED_MAGIC_KEY: true,
+    }),
+    cloneNode: (view: View) => copy(view, null, view.children),
+    cloneNodeWithNewProps: (view: View, props: object) => copy(view, props, view.children),
+    cloneNodeWithNewChildren: (view: View, children: View[] = []) => copy(view, null, children),
+    cloneNodeWithNewChildrenAndProps: (view: View, children: View[] | object, props: object) =>
+      Array.isArray(children) ? copy(view, props, children) : copy(view, children, []),
+    appendChild: (view: View, child: View) => {
+      view.children.push(child);
+      return view;
+    },
+    createChildSet: () => [],
+    appendChildToSet: (set: View[], child: View) => void set.push(child),
+    completeRoot: (of: number, views: View[]) => of === root && show(views),
+    measure: (_view: View, done: Measured) => done(...WHOLE_SCREEN, 0, 0),
+    measureInWindow: (_view: View, done: Measured) => done(...WHOLE_SCREEN),
+  };
+
+  const scheduler = {
+    unstable_ImmediatePriority: 1,
+    unstable_UserBlockingPriority: 2,
+    unstable_NormalPriority: 3,
+    unstable_LowPriority: 4,
+    unstable_IdlePriority: 5,
+    unstable_getCurrentPriorityLevel: () => 3,
+    unstable_now: () => performance.now(),
+    unstable_shouldYield: () => false,
+    unstable_requestPaint() {},
+    unstable_scheduleCallback(_priority: number, work: unknown): Task {
+      const task = { work };
+      const run = () => {
+        // What is left to do comes back as a function.
+        if (typeof task.work === 'function') task.work = task.work(false);
+        if (typeof task.work === 'function') setImmediate(run);
+      };
+      setImmediate(run);
+      return task;
+    },
+    unstable_cancelCallback: (task: Task) => {
+      task.work = null;
+    },
+  };
+
+  const modules = nativeModules(surroundings);
+  const callables: Record<string, () => Callable> = {};
+  const driver: Record<string, unknown> = {};
+  const emptyObjects = () => () => inRealm({});
+  Object.assign(runtime, {
+    global: runtime,
+    halvorexDriver: driver,
+    HermesInternal: { hasPromise: () => true },
+    TextEncoder,
+    setTimeout,
+    clearTimeout,
+    setInterval,
+    clearInterval,
+    requestAnimationFrame: (draw: (now: number) => void) => setTimeout(() => draw(performance.now()), 16),
+    cancelAnimationFrame: clearTimeout,
+    nativeLoggingHook: (text: string, severity: number) => severity >= ERROR && onError(text),
+    nativeFabricUIManager: answering(renderer, () => () => undefined),
+    nativeRuntimeScheduler: scheduler,
+    nativeModuleProxy: {},
+    __turboModuleProxy: modules.reactNative,
+    // Worklets never run: shared values keep what they start with.
+    __workletsModuleProxy: answering({ synchronizableGetBlocking: () => false }, emptyObjects),
+    __reanimatedModuleProxy: answering(
+      {
+        getSettledUpdates: () => [],
+        getStaticFeatureFlag: (flag: string) => flag === 'USE_SYNCHRONIZABLE_FOR_MUTABLES',
+      },
+      emptyObjects,
+    ),
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, module: () => Callable) => {
+      callables[name] = module;
+    },
+    RN$LegacyInterop_UIManager_getConstants: () => ({}),
+    RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
+    expo: {
+      EventEmitter: NativeObject,
+      NativeModule: NativeObject,
+      SharedObject: NativeObject,
+      SharedRef: NativeObject,
+      modules: answering({}, modules.expo),
+    },
+  });
+
+  // The language's own names are parameters because looking them up in the realm takes forty times as long.
+  vm.compileFunction(bundle, language, { parsingContext: realm, filename: 'bundle.js' }).apply(
+    runtime,
+    language.map((name) => runtime[name]),
+  );
+
+  const topModal = () => [...visible(screen)].findLast(({ name }) => name === 'RCTModalHostView');
+  const reachable = () => [...visible([topModal() ?? screen].flat())];
+  return {
+    /** What the app hands to `exposeToDriver`. */
+    driver,
+    /** Opens the app, or opens it anew after a crash. */
+    openApp() {
+      root += 10;
+      callables.AppRegistry().runApplication('main', { rootTag: root, initialProps: {}, fabric: true });
+    },
+    /** What can be pressed, text fields included. */
+    buttons: () => reachable().filter(({ props }) => props.onClick),
+    press(view: View, text = '5') {
+      emit(view, 'topClick');
+      if (view.name.endsWith('TextInput')) emit(view, 'topChange', { text, eventCount: 1 });
+    },
+    isModalOpen: () => topModal() !== undefined,
+    pressBack() {
+      const modal = topModal();
+      if (modal) emit(modal, 'topRequestClose');
+      else callables.RCTDeviceEventEmitter().emit('hardwareBackPress');
+    },
+  };
+}

@@ -1,0 +1,195 @@
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { Worker } from 'node:worker_threads';
+import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes';
+import { startServer } from '../../server/server';
+import type { ErrorReport } from '../../src/core/sinks';
+import { TABS } from '../../src/core/tabs';
+import { TOOLS } from '../../src/tools/toolKeys';
+import { nameOf, startPhone } from './phone';
+
+// Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
+// app throws, logs as an error or reports to its server is a failure.
+
+interface Navigation {
+  isReady(): boolean;
+  navigate(route: string, params?: object): void;
+  getCurrentRoute(): { key: string; name: string; params?: object } | undefined;
+  getRootState(): { routeNames: string[] };
+}
+
+const STEPS_PER_SCREEN = 40;
+/** Long enough for the app server's answer and the screen that it leads to. */
+const SETTLE_MS = 40;
+const PATIENCE_MS = 30_000;
+/** Pressed last, because the rest is gone then. */
+const WAY_OUT = /^(back|close|cancel)$/i;
+
+const wait = (ms = SETTLE_MS) => new Promise((resolve) => setTimeout(resolve, ms));
+
+function exportBundle(folder: string): string {
+  // Node can't run the engine's bytecode, and a report needs the functions' full names.
+  const options = ['--platform', 'android', '--no-bytecode', '--no-minify', '--output-dir', folder];
+  const { status, stderr } = spawnSync('npx', ['expo', 'export', ...options], {
+    stdio: ['ignore', 'ignore', 'pipe'],
+    env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+  });
+  if (status !== 0) throw new Error(`The app did not bundle\n${stderr}`);
+  const { fileMetadata } = JSON.parse(readFileSync(join(folder, 'metadata.json'), 'utf8'));
+  return readFileSync(join(folder, fileMetadata.android.bundle), 'utf8');
+}
+
+/** An endless loop in the app stops this thread too, so another one keeps the time. It wants to hear of every step. */
+function startWatchdog(): Worker {
+  const code = `let timer;
+    require('node:worker_threads').parentPort.on('message', (step) => {
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        require('node:fs').writeSync(2, 'FAILED: the app hangs after "' + step + '"\\n');
+        process.kill(process.pid, 'SIGKILL');
+      }, ${2 * PATIENCE_MS});
+    });`;
+  return new Worker(code, { eval: true, execArgv: [] });
+}
+
+async function main(): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'halvorex-'));
+  process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
+  const bundle = exportBundle(folder);
+  const server = await startServer();
+  const watchdog = startWatchdog();
+
+  let lastStep = '';
+  const begin = (step: string) => {
+    lastStep = step;
+    watchdog.postMessage(step);
+  };
+  let problems: string[] = [];
+  const note = (problem: unknown) => {
+    const text = String((problem as Error | undefined)?.stack ?? problem);
+    problems.push(`after "${lastStep}": ${text.slice(0, 1500)}`);
+  };
+  process.on('uncaughtException', note);
+  process.on('unhandledRejection', note);
+
+  const phone = startPhone(bundle, { apiUrl: server.url, storage: `${pathToFileURL(folder)}/` }, note);
+  const navigation = phone.driver.navigationRef as Navigation;
+  const route = () => (navigation.isReady() ? navigation.getCurrentRoute() : undefined);
+
+  async function until<Found>(what: string, find: () => Found | undefined | false): Promise<Found> {
+    for (const deadline = Date.now() + PATIENCE_MS; Date.now() < deadline; await wait()) {
+      const found = find();
+      if (found) return found;
+    }
+    throw new Error(`Waited in vain for ${what}`);
+  }
+
+  async function press(name: string, text?: string): Promise<void> {
+    const button = await until(name, () => phone.buttons().find((candidate) => nameOf(candidate).includes(name)));
+    begin(name);
+    phone.press(button, text);
+    await wait();
+  }
+
+  async function open(name: string, params?: object): Promise<void> {
+    for (; phone.isModalOpen(); await wait()) phone.pressBack();
+    navigation.navigate('Base');
+    await wait();
+    begin([name, ...Object.values(params ?? {})].join(' '));
+    navigation.navigate(name, params);
+    await wait(2 * SETTLE_MS);
+    if (route()?.name !== name) throw new Error(`${name} led to ${route()?.name}`);
+  }
+
+  /** Presses each button once, in the order in which they come to light. */
+  async function explore(name: string, params?: object): Promise<void> {
+    const seen = new Set<string>();
+    const pressed = new Set<string>();
+    await open(name, params);
+    let here = route()?.key;
+    for (let step = 0; step < STEPS_PER_SCREEN; step++) {
+      const buttons = new Map(phone.buttons().map((button) => [nameOf(button), button]));
+      for (const label of buttons.keys()) seen.add(label);
+      const left = [...seen].filter((label) => buttons.has(label) && !pressed.has(label));
+      const next = left.find((label) => !WAY_OUT.test(label)) ?? left[0];
+      const button = buttons.get(next);
+      if (button) {
+        begin(next);
+        pressed.add(next);
+        phone.press(button);
+      } else if (phone.isModalOpen()) phone.pressBack();
+      else break;
+      await wait();
+      if (route()?.key !== here) {
+        await open(name, params);
+        here = route()?.key;
+      }
+    }
+  }
+
+  const count = { passed: 0, failed: 0 };
+  async function check(name: string, job: () => Promise<void>): Promise<void> {
+    await job().catch(note);
+    await wait();
+    for (const { errors } of server.reports.splice(0)) {
+      for (const { level, tag, message, stack } of errors as ErrorReport[]) {
+        // The server may refuse what was typed.
+        const refused = stack?.startsWith('ApiError');
+        if (level === 'error' && !refused) problems.push(`${tag}: ${stack ?? message}`);
+      }
+    }
+    count[problems.length === 0 ? 'passed' : 'failed']++;
+    if (problems.length > 0) console.log([`FAILED ${name}`, ...problems.slice(0, 5)].join('\n  '));
+    problems = [];
+    if (!navigation.isReady()) {
+      phone.openApp();
+      await until('the app after a crash', navigation.isReady);
+    }
+  }
+
+  await check('start', async () => {
+    phone.openApp();
+    await press('Understood');
+    await press('TURN ON DIAGNOSTICS');
+  });
+  await check('back button', async () => {
+    await open('About');
+    phone.pressBack();
+    await until('the home screen', () => route()?.name === 'Base');
+  });
+  await check('sign-in', async () => {
+    await open('Auth');
+    await press('EMAIL', server.samples.player);
+    await press('PASSWORD', server.samples.password);
+    await press('SIGN IN');
+    await until('the home screen', () => route()?.name === 'Base');
+  });
+  let replica: object | undefined;
+  await check('first replica', async () => {
+    await open('Equipment');
+    await press('Unnamed marker');
+    replica = await until('its details', () => route()?.params);
+  });
+
+  for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));
+  for (const name of navigation.getRootState().routeNames) {
+    if (!['Tabs', 'UtilityTool', 'Auth'].includes(name)) await check(name, () => explore(name, replica));
+  }
+  // The last tab has the button that signs out.
+  for (const name of [...TABS, 'Auth']) await check(name, () => explore(name));
+  // Node takes more of the language than the phone's engine does.
+  await check('bytecode', async () => {
+    await buildHermesBundleAsync({ projectRoot: '.', filename: 'bundle.js', code: bundle, map: null });
+  });
+
+  console.log(`${count.passed} passed, ${count.failed} failed`);
+  process.exit(count.failed > 0 ? 1 : 0);
+}
+
+main().catch((error) => {
+  console.error(error);
+  process.exit(1);
+});
