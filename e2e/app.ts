@@ -44,6 +44,8 @@ export { expect };
 export async function passNotices(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Understood' }).click({ timeout: 20_000 });
   await page.getByRole('button', { name: 'Not now' }).click();
+  // While it fades out, a dialog still takes the back key.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('tab', { name: 'BASE' })).toBeVisible();
 }
 

@@ -149,10 +149,11 @@ test('thousands of sessions scroll, of which only those near the view are drawn'
   await button(app, 'Chrono log').click();
   await expect(app.getByText('2000 fps @ 0.20 g')).toBeInViewport();
 
-  const later = app.getByText('1500 fps @ 0.20 g');
+  const lowest = app.getByText(/^\d+ fps @/).last();
   await app.mouse.move(180, 500);
-  while (!(await later.count())) await app.mouse.wheel(0, 1000);
-  await later.scrollIntoViewIfNeeded();
-  await expect(later).toBeInViewport();
+  await expect(async () => {
+    await app.mouse.wheel(0, 5000);
+    expect(Number.parseInt(await lowest.innerText(), 10)).toBeLessThan(1500);
+  }).toPass({ intervals: [50] });
   expect(await app.getByRole('radio').count()).toBeLessThan(400);
 });

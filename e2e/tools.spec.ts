@@ -69,6 +69,8 @@ for (const [units, band, effective, fall, target] of [
 }
 
 test('the tools follow the active replica', async ({ app }) => {
+  // The registry has opened.
+  await expect(app.getByRole('button', { name: 'MY EQUIPMENT' })).toContainText('Unnamed marker');
   for (const name of ['Carbine', 'Sniper']) {
     await openRoute(app, 'Equipment');
     await app.getByRole('button', { name: 'NEW MARKER' }).click();
@@ -87,7 +89,7 @@ test('the tools follow the active replica', async ({ app }) => {
   await openRoute(app, 'Utilities');
   await app.getByLabel('FPS').fill('500');
   await expect(result(app, 'ENERGY')).toContainText('2.32 J');
-  await change('Carbine', 'Sniper');
+  await change('Unnamed marker', 'Sniper');
   await expect(app.getByLabel('FPS')).toHaveValue('330');
 
   await useTool(app, 'Hop-Up Lab', async () => {
@@ -126,8 +128,12 @@ test('the compass follows the phone and asks for it to lie flat', async ({ app }
   await useTool(app, 'Compass', async () => {
     await expect(shown(app, '237°')).toBeVisible();
     await expect(shown(app, 'West-southwest')).toBeVisible();
-    await turnTo(10);
-    await expect(shown(app, '10°')).toBeVisible();
+    // A real compass keeps talking; this one speaks only when it is turned, and the screen forgets after a second.
+    await expect(async () => {
+      await turnTo(9.9);
+      await turnTo(10);
+      await expect(shown(app, '10°')).toBeVisible({ timeout: 500 });
+    }).toPass();
 
     await pull(9.8, 1);
     await expect(app.getByText('LAY THE PHONE FLAT')).toBeVisible();

@@ -70,6 +70,24 @@ const session = (fps: number, isBaseline = false) => ({
   measuredAt: `2026-01-01T10:00:00.${fps}Z`,
 });
 
+/** Runs `job` just before the next list of replicas is read from the device. */
+function beforeNextList(job: () => Promise<unknown>): void {
+  const { open } = sqlite;
+  sqlite.open = async (name) => {
+    sqlite.open = open;
+    const db = await open(name);
+    const { all } = db;
+    db.all = async (sql, params) => {
+      if (sql.includes('FROM marcadora')) {
+        db.all = all;
+        await job();
+      }
+      return all(sql, params);
+    };
+    return db;
+  };
+}
+
 beforeAll(async () => {
   server = await startHttpServer(({ method, url }) => {
     const answer = answers[`${method} ${url}`];
@@ -83,6 +101,13 @@ beforeEach(() => {
   logError.mockClear();
 });
 afterAll(() => server.close());
+
+test('a replica that the user makes while the app starts leaves the first one active', async () => {
+  beforeNextList(() => (require('./repository') as App['replicas']).create({ name: 'EARLY' }));
+  const { activeId, list } = (await start()).state();
+  expect(list.map(({ name }) => name)).toEqual(['EARLY', '']);
+  expect(activeId).toBe(list[1].id);
+});
 
 test('the first run makes a replica of the settings in use, and later changes land on it', async () => {
   await secureStorage.set('halvorex.hopup.setup', '{"sightCm":3}');

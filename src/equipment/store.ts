@@ -62,7 +62,11 @@ async function boot(): Promise<void> {
   try {
     await repository.init();
     await transfers.finishClaims();
-    if (!(await repository.count())) await repository.create({ setup: await loadHopupPrefs() });
+    if (!(await repository.count())) {
+      const first = await repository.create({ setup: await loadHopupPrefs() });
+      // Else a replica that the user makes in this moment would be the newest, and take its place.
+      await persistActivePointer(first.id);
+    }
     const list = await repository.list();
     await showList(list, (await secureStorage.get(ACTIVE_KEY).catch(() => null)) || null);
     const active = activeMarcadora();

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
@@ -126,8 +126,13 @@ function QuickPower() {
   const ownMass = fmt(orDefault(chronoMassG, defaults.bbMassG));
   const [fpsText, setFpsText] = useState(ownFps);
   const [massText, setMassText] = useState(ownMass);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another replica replaces what was typed, even with an equal reading
+  const previous = useRef({ activeId, ownFps, ownMass });
+  // Another replica replaces what was typed, even with an equal reading. The first one to come is no other: the registry
+  // has only just opened.
   useEffect(() => {
+    const { activeId: before, ...own } = previous.current;
+    previous.current = { activeId, ownFps, ownMass };
+    if (before === null && own.ownFps === ownFps && own.ownMass === ownMass) return;
     setFpsText(ownFps);
     setMassText(ownMass);
   }, [activeId, ownFps, ownMass]);
