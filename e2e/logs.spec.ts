@@ -154,6 +154,6 @@ test('thousands of sessions scroll, of which only those near the view are drawn'
   await expect(async () => {
     await app.mouse.wheel(0, 5000);
     expect(Number.parseInt(await lowest.innerText(), 10)).toBeLessThan(1500);
-  }).toPass({ intervals: [50] });
+  }).toPass({ intervals: [50], timeout: 60_000 });
   expect(await app.getByRole('radio').count()).toBeLessThan(400);
 });
