@@ -152,6 +152,8 @@ test('thousands of sessions scroll, of which only those near the view are drawn'
   const lowest = app.getByText(/^\d+ fps @/).last();
   await app.mouse.move(180, 500);
   await expect(async () => {
+    // Flung to the end of its first rows before they are measured, the list waits for the next movement to go on.
+    await app.mouse.wheel(0, -200);
     await app.mouse.wheel(0, 5000);
     expect(Number.parseInt(await lowest.innerText(), 10)).toBeLessThan(1500);
   }).toPass({ intervals: [50], timeout: 60_000 });
