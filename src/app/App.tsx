@@ -11,6 +11,7 @@ import { lockAppPortrait } from '#/core/portrait';
 import { initTelemetryConsent } from '#/core/telemetryConsent';
 import { AlertHost } from '#/platform/alert';
 import { KeyboardProvider } from '#/platform/keyboardAware';
+import { keepListsDrawing } from '#/platform/lists';
 import { ThemeModeProvider } from '#/ui/themeMode';
 import { Gate, ThemedStatusBar } from './Gate';
 import { LogErrorBoundary } from './LogErrorBoundary';
@@ -18,6 +19,7 @@ import { OfflineBanner } from './OfflineBanner';
 import { SplashScreen } from './SplashScreen';
 
 enableFreeze(true);
+keepListsDrawing();
 
 export function App() {
   const [ready, setReady] = useState(false);
