@@ -41,6 +41,10 @@ export const test = base.extend<{ stand: Stand; app: Page }>({
 
 export { expect };
 
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+export const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+export const back = (page: Page) => page.getByRole('button', { name: 'BACK', exact: true }).last().click();
+
 export async function passNotices(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Understood' }).click({ timeout: 20_000 });
   await page.getByRole('button', { name: 'Not now' }).click();

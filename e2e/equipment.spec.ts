@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, openRoute, passNotices, signIn, test } from './app';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name });
+import { back, button, expect, openRoute, passNotices, signIn, test } from './app';
+import { logUsage } from './registry';
 
 async function addReplica(page: Page, name: string): Promise<void> {
   await button(page, 'MY EQUIPMENT').click();
@@ -15,17 +14,6 @@ async function addReplica(page: Page, name: string): Promise<void> {
   await button(page, 'SAVE').click();
   await button(page, name).click();
 }
-
-async function logUsage(page: Page, game: string): Promise<void> {
-  await button(page, 'HISTORY').click();
-  await button(page, 'Usage').click();
-  await button(page, 'Log usage').click();
-  await page.getByRole('textbox', { name: 'GAME' }).fill(game);
-  await button(page, 'SAVE').click();
-  await expect(page.getByText(game)).toBeVisible();
-}
-
-const back = (page: Page) => page.getByRole('button', { name: 'BACK', exact: true }).last().click();
 
 test('a replica and its photo are still there after a reload', async ({ app }) => {
   await addReplica(app, 'M4 CQB');
@@ -45,7 +33,10 @@ test('a replica goes to another player with its history, through a broken connec
   const { player, secondPlayer, password } = stand.server.samples;
   await signIn(seller, player, password);
   await addReplica(seller, 'M4 CQB');
+  await button(seller, 'HISTORY').click();
+  await button(seller, 'Usage').click();
   await logUsage(seller, 'Fog Valley');
+  await expect(seller.getByText('Fog Valley')).toBeVisible();
   await back(seller);
   await back(seller);
   await button(seller, 'TRANSFER / BACK UP').click();

@@ -1,22 +1,12 @@
-import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
-import { testClient } from '../server/testClient';
-import { expect, passNotices, signIn, test } from './app';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
-const back = (page: Page) => page.getByRole('button', { name: 'BACK', exact: true }).last().click();
-
-async function openHistory(page: Page): Promise<void> {
-  await button(page, 'MY EQUIPMENT').click();
-  await button(page, 'Unnamed marker').click();
-  await button(page, 'HISTORY').click();
-}
+import { back, button, expect, field, passNotices, test } from './app';
+import { openHistory } from './registry';
+import { withRegistryFile } from './registryFile';
 
 /** Two hasty presses must not make two entries. */
 const save = (page: Page) => page.getByRole('button', { name: 'SAVE', exact: true }).dblclick();
 
-test('what is logged is still there after a reload', async ({ page: app, stand }) => {
+test('what is logged is still there after a restart', async ({ page: app, stand }) => {
   // Where the player is, the next day has begun.
   await app.clock.setFixedTime('2026-07-01T22:30:00Z');
   await app.goto(stand.site.url);
@@ -63,11 +53,15 @@ test('what is logged is still there after a reload', async ({ page: app, stand }
   }
   await expect(app.getByText('335–358 fps')).toBeVisible();
 
-  await app.reload();
+  // This log has no form: its sessions come from the analysis of a target.
+  await withRegistryFile(app, (db) =>
+    db.run(`INSERT INTO precision_session (id, marcadora_id, group_cm, bb_weight_g, impacts_detected, shots_declared)
+      SELECT column1, id, column2, column3, 9, 10 FROM marcadora, (VALUES ('a', 4.2, 0.28), ('b', 7, 0.2))`),
+  );
   await openHistory(app);
   for (const [log, count, entry] of [
     ['Chrono log', 2, '320 fps @ 0.25 g'],
-    ['MARKSMANSHIP', 0, 'No sessions yet for this marker.'],
+    ['MARKSMANSHIP', 2, '★ 0.28 g'],
     ['Maintenance & parts', 1, 'Part swap · Spring'],
     ['BB tests', 1, 'BEST BB'],
     ['Usage', 1, 'Fog Valley'],
@@ -123,39 +117,30 @@ test('a scope is declared and removed', async ({ app }) => {
   await expect(app.getByText('No scope declared.').last()).toBeVisible();
 });
 
-test('thousands of sessions scroll, of which only those near the view are drawn', async ({ app, stand }) => {
+test('a log of thousands scrolls to its end, drawing only the rows near the view', async ({ app }) => {
   test.slow();
-  const { player, secondPlayer, password } = stand.server.samples;
-  const chrono = Array.from({ length: 2000 }, (_, i) => ({
-    fps: 2000 - i,
-    bbMassG: 0.2,
-    measuredAt: new Date(Date.UTC(2026, 0, 1) - i * 60_000).toISOString(),
-  }));
-  const marcadora = { id: '6f1c8a52-3f5e-4c0b-9a51-0d7f6f2b9a11', name: 'OLD HAND' };
-  const payload = { version: 1, from_callsign: 'ROOK', marcadora, histories: { chrono } };
-  const fingerprint = createHash('sha256').update(JSON.stringify(payload)).digest('hex');
-  const call = testClient(stand.server.url);
-  const { token } = (await call('POST', '/auth/login', { body: { email: secondPlayer, password } })).json;
-  const { code } = (await call('POST', '/me/equipment/transfers', { token, body: { payload, fingerprint } })).json;
-
-  await signIn(app, player, password);
-  await button(app, 'MY EQUIPMENT').click();
-  await button(app, 'Receive a transfer').click();
-  await field(app, 'CLAIM CODE').fill(code);
-  await button(app, 'PREVIEW').click();
-  await button(app, 'ACCEPT & IMPORT').click();
-  await button(app, 'HISTORY').click({ timeout: 30_000 });
-  await expect(button(app, 'Chrono log')).toContainText('2000');
+  await openHistory(app);
+  // A browser may never find itself idle after a fling; this one never does.
+  await app.addInitScript(() => {
+    window.requestIdleCallback = () => 1;
+  });
+  await withRegistryFile(app, (db) =>
+    db.run(`WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 2000)
+      INSERT INTO chrono_session (id, marcadora_id, fps, bb_mass_g, measured_at, notes)
+      SELECT 'session ' || i, id, i, 0.2, strftime('%Y-%m-%dT%H:%M:%fZ', '2026-01-01', i || ' minutes'),
+        iif(i % 3, NULL, 'New spring') FROM n, marcadora`),
+  );
+  await openHistory(app);
   await button(app, 'Chrono log').click();
-  await expect(app.getByText('2000 fps @ 0.20 g')).toBeInViewport();
+  const session = (fps: number) => app.getByText(`${fps} fps @ 0.20 g`, { exact: true });
+  await expect(session(2000)).toBeInViewport();
+  // The rows for the first fling are there before it begins.
+  await expect(session(1950)).toBeAttached();
 
-  const lowest = app.getByText(/^\d+ fps @/).last();
   await app.mouse.move(180, 500);
   await expect(async () => {
-    // Flung to the end of its first rows before they are measured, the list waits for the next movement to go on.
-    await app.mouse.wheel(0, -200);
     await app.mouse.wheel(0, 5000);
-    expect(Number.parseInt(await lowest.innerText(), 10)).toBeLessThan(1500);
-  }).toPass({ intervals: [50], timeout: 60_000 });
+    await expect(session(1)).toBeInViewport({ timeout: 100 });
+  }).toPass({ intervals: [0], timeout: 120_000 });
   expect(await app.getByRole('radio').count()).toBeLessThan(400);
 });

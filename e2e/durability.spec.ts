@@ -1,0 +1,113 @@
+import { createHash } from 'node:crypto';
+import type { Database } from 'sql.js';
+import { testClient } from '../server/testClient';
+import { button, expect, field, signIn, test } from './app';
+import { logUsage, openHistory } from './registry';
+import { column, killWhileWriting, withRegistryFile } from './registryFile';
+
+const integrity = (db: Database) => column(db, 'PRAGMA integrity_check');
+
+test('a page killed in the middle of a write loses that entry and nothing else', async ({ app }) => {
+  await openHistory(app);
+  await button(app, 'Usage').click();
+  await logUsage(app, 'Fog Valley');
+  await expect(app.getByText('Fog Valley')).toBeVisible();
+  await killWhileWriting(app, 'Lost Ridge', () => logUsage(app, 'Lost Ridge'));
+
+  await openHistory(app);
+  await button(app, 'Usage').click();
+  await logUsage(app, 'Old Quarry');
+  await expect(app.getByText(/Fog Valley|Lost Ridge|Old Quarry/)).toHaveText(['Old Quarry', 'Fog Valley']);
+  expect(await withRegistryFile(app, integrity)).toEqual(['ok']);
+});
+
+test('a received replica is whole after a page killed while taking it in', async ({ app, stand }) => {
+  test.slow();
+  const { player, secondPlayer, password } = stand.server.samples;
+  const chrono = Array.from({ length: 2000 }, (_, i) => ({
+    fps: 330,
+    bbMassG: 0.2,
+    measuredAt: new Date(Date.UTC(2026, 0, 1) - i * 60_000).toISOString(),
+  }));
+  const marcadora = { id: '6f1c8a52-3f5e-4c0b-9a51-0d7f6f2b9a11', name: 'OLD HAND' };
+  const payload = { version: 1, from_callsign: 'ROOK', marcadora, histories: { chrono } };
+  const fingerprint = createHash('sha256').update(JSON.stringify(payload)).digest('hex');
+  const call = testClient(stand.server.url);
+  const { token } = (await call('POST', '/auth/login', { body: { email: secondPlayer, password } })).json;
+  const { code } = (await call('POST', '/me/equipment/transfers', { token, body: { payload, fingerprint } })).json;
+
+  await signIn(app, player, password);
+  await button(app, 'MY EQUIPMENT').click();
+  await button(app, 'Receive a transfer').click();
+  await field(app, 'CLAIM CODE').fill(code);
+  await button(app, 'PREVIEW').click();
+  // Only the replica's own row names the former owner in this way; the claimed answer, kept before it, doesn't.
+  await killWhileWriting(app, '"from":"ROOK"', () => button(app, 'ACCEPT & IMPORT').click());
+
+  await openHistory(app, 'OLD HAND');
+  await expect(button(app, 'Chrono log')).toContainText('Chrono log2000');
+  expect(await withRegistryFile(app, integrity)).toEqual(['ok']);
+});
+
+/** The tables and columns that each version of the database brought. */
+const ADDED: Record<number, string[]> = {
+  2: ['chrono_session', 'maintenance_event', 'bb_test', 'usage_log'],
+  3: ['marcadora.invoice_uri', 'marcadora.invoice_kind'],
+  4: ['marcadora.acoustic_json', 'chrono_session.method'],
+  5: ['diana_profile'],
+  6: [
+    'marcadora.optical_offset_fps',
+    'marcadora.optical_ref_fps',
+    'marcadora.optical_calibrated_at',
+    'rangefinder_calib',
+  ],
+  7: ['precision_session'],
+  8: ['marcadora.sight_json'],
+  9: ['marcadora.hop_json'],
+};
+const LATEST = Math.max(...Object.keys(ADDED).map(Number));
+
+function takeBack(db: Database, version: number): void {
+  for (let undone = LATEST; undone > version; undone--) {
+    for (const [table, name] of ADDED[undone].map((added) => added.split('.'))) {
+      db.run(name ? `ALTER TABLE ${table} DROP COLUMN ${name}` : `DROP TABLE ${table}`);
+    }
+  }
+  db.run(`PRAGMA user_version = ${version}`);
+}
+
+const schema = (db: Database) => [
+  ...column(db, 'PRAGMA user_version'),
+  ...column(
+    db,
+    `SELECT concat_ws(' ', m.name, c.cid, c.name, c.type)
+      FROM sqlite_master m LEFT JOIN pragma_table_info(m.name) c ORDER BY 1`,
+  ),
+];
+
+const LOGS = [
+  { log: 'Chrono log', table: 'chrono_session', since: 2 },
+  { log: 'MARKSMANSHIP', table: 'precision_session', since: 7 },
+  { log: 'Maintenance & parts', table: 'maintenance_event', since: 2 },
+  { log: 'BB tests', table: 'bb_test', since: 2 },
+  { log: 'Usage', table: 'usage_log', since: 2 },
+];
+
+for (let version = 1; version < LATEST; version++) {
+  test(`a database of version ${version} opens with its rows`, async ({ app }) => {
+    await openHistory(app);
+    const current = await withRegistryFile(app, (db) => {
+      const before = schema(db);
+      db.run(`UPDATE marcadora SET name = 'OLD HAND'`);
+      for (const { table } of LOGS) db.run(`INSERT INTO ${table} (id, marcadora_id) SELECT 'old', id FROM marcadora`);
+      takeBack(db, version);
+      return before;
+    });
+
+    await openHistory(app, 'OLD HAND');
+    for (const { log, since } of LOGS) {
+      await expect(button(app, log)).toContainText(`${log}${version < since ? 0 : 1}`);
+    }
+    expect(await withRegistryFile(app, schema)).toEqual(current);
+  });
+}
