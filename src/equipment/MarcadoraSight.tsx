@@ -5,6 +5,7 @@ import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation';
 import { t } from '#/i18n/t';
 import { openShootingSim } from '#/sim/ARTestOverlay';
+import { setZeroingIntent } from '#/sim/engine/zeroingIntent';
 import { Button } from '#/ui/Button';
 import { fieldStyle } from '#/ui/fieldStyle';
 import { fmt } from '#/ui/numbers';
@@ -25,9 +26,13 @@ export function MarcadoraSight({ route }: StackScreenProps<StackParams, 'Marcado
   const { lang } = useSession();
   const { list } = useEquipment();
   const replica = list.find(({ id }) => id === route.params.id);
+  const calibrate = (distM: number) => {
+    setZeroingIntent(route.params.id, distM);
+    openShootingSim();
+  };
   return (
     <ToolScaffold title={t(lang, 'equipment.sight_title')}>
-      {replica?.kind === 'primary' && <SightSection key={replica.id} replica={replica} onCalibrate={openShootingSim} />}
+      {replica?.kind === 'primary' && <SightSection key={replica.id} replica={replica} onCalibrate={calibrate} />}
     </ToolScaffold>
   );
 }
