@@ -1,5 +1,5 @@
 import { registerRootComponent } from 'expo';
 import { App } from '#/app/App';
-import { onlyHere } from '#/platform/singleTab';
+import { onlyHere } from '#/platform/storage/singleTab';
 
 onlyHere(() => registerRootComponent(App));

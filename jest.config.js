@@ -19,7 +19,7 @@ module.exports = {
     'node_modules/(?!(@noble|expo|expo-[^/]+|@expo|react-native-[^/]+|@react-navigation|nostr-tools)/)',
   ],
   moduleNameMapper: {
-    '^#/platform/(secureStorage|sqlite|files|appConfig|device|random)$': '<rootDir>/src/platform/testing/$1',
+    '^#/platform/\\w+/(secureStorage|sqlite|files|appConfig|device|random)$': '<rootDir>/src/platform/testing/$1',
     '^#/(.*)$': '<rootDir>/src/$1',
     '^react-native$': 'react-native-web',
     '\\.(png|jpg|webp|svg|mp3|wav|stl|glb|wasm)$': '<rootDir>/src/platform/testing/asset',

@@ -1,10 +1,10 @@
 /** Times what the hop-up lab computes on every change of an input. */
 import { performance } from 'node:perf_hooks';
+import { BB_MASSES } from '#/ballistics/physics';
+import { simulate } from '#/ballistics/trajectory';
 import { conf } from '#/core/conf';
-import { type LabInput, solveLab } from '#/tools/lab';
-import { BB_MASSES } from '#/tools/physics';
-import { flownTable } from '#/tools/rangeTable';
-import { simulate } from '#/tools/trajectory';
+import { type LabInput, solveLab } from '#/tools/hopup/lab';
+import { flownTable } from '#/tools/hopup/rangeTable';
 
 const { defaults } = conf.tools;
 

@@ -1,6 +1,6 @@
-import { CODE_LENGTH, CODE_TTL_SECONDS } from './codes';
-import { PASSWORD_MIN } from './fields';
-import type { Routes } from './http';
+import { CODE_LENGTH, CODE_TTL_SECONDS } from './account/codes';
+import type { Routes } from './http/app';
+import { PASSWORD_MIN } from './http/input';
 import { POWER_CLASSES_AR } from './regulations';
 
 const TERMS = `SAMPLE TERMS OF SERVICE

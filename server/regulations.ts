@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { HttpError, type Routes } from './http';
+import { HttpError, type Routes } from './http/app';
 
 interface PowerClass {
   key: string;

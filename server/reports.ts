@@ -1,5 +1,5 @@
-import type { Accounts } from './accounts';
-import { HttpError, type JsonRecord, type Routes } from './http';
+import type { Accounts } from './account/accounts';
+import { HttpError, type JsonRecord, type Routes } from './http/app';
 
 const KEPT = 200;
 

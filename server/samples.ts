@@ -1,7 +1,7 @@
-import type { Accounts, NewAccount } from './accounts';
-import { NEXT_GAME_ID, type openGames } from './games';
-import type { openNotifications } from './notifications';
-import { hashPassword } from './passwords';
+import type { Accounts, NewAccount } from './account/accounts';
+import { hashPassword } from './account/passwords';
+import { NEXT_GAME_ID, type openGames } from './games/games';
+import type { openNotifications } from './notifications/inbox';
 
 interface SampleParts {
   accounts: Accounts;

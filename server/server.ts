@@ -1,23 +1,23 @@
 import { randomBytes } from 'node:crypto';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { accessoryFiles, accessoryRoutes } from './accessories';
-import { openAccounts } from './accounts';
+import { openAccounts } from './account/accounts';
+import { openProfiles } from './account/profile';
+import { signInRoutes } from './account/signIn';
 import { type AppSettings, defaultConfig, settingsRoutes } from './appSettings';
-import { createFaults, type Fault } from './faults';
-import { normalEmail } from './fields';
-import { openGames } from './games';
-import { API_PATH, createApp, type Routes } from './http';
-import { newsRoutes } from './news';
-import { openNotifications } from './notifications';
-import { openProfiles } from './profile';
+import { accessoryFiles, accessoryRoutes } from './equipment/accessories';
+import { transferRoutes } from './equipment/transfers';
+import { openGames } from './games/games';
+import { API_PATH, createApp, type Routes } from './http/app';
+import { createFaults, type Fault } from './http/faults';
+import { normalEmail } from './http/input';
+import { openNotifications } from './notifications/inbox';
+import { newsRoutes } from './notifications/news';
 import { regulationRoutes } from './regulations';
 import { type ErrorBatch, openReports } from './reports';
 import { addSamples, SAMPLE_EMAILS } from './samples';
-import { signInRoutes } from './signIn';
 import { openStore } from './store';
 import { testControlRoutes } from './testControls';
-import { transferRoutes } from './transfers';
 
 export interface ServerOptions {
   /** 0 or none: any free port. */

@@ -1,6 +1,6 @@
-import type { Fault } from './faults';
-import { normalEmail, requiredText } from './fields';
-import { HttpError, type Routes } from './http';
+import { HttpError, type Routes } from './http/app';
+import type { Fault } from './http/faults';
+import { normalEmail, requiredText } from './http/input';
 import type { ErrorBatch } from './reports';
 
 interface Controls {

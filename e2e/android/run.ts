@@ -6,8 +6,8 @@ import { pathToFileURL } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes';
 import { startServer } from '../../server/server';
-import type { ErrorReport } from '../../src/core/sinks';
-import { TABS } from '../../src/core/tabs';
+import type { ErrorReport } from '../../src/core/diagnostics/sinks';
+import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
 import { nameOf, startPhone } from './phone';
 

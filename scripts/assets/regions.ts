@@ -28,4 +28,4 @@ for (const { code } of COUNTRIES) {
   const names = regionsOf.get(code);
   if (names?.length) table[code] = names.join('|');
 }
-writeFileSync('src/account/regionNames.json', `${JSON.stringify(table, null, 2)}\n`);
+writeFileSync('src/account/forms/regionNames.json', `${JSON.stringify(table, null, 2)}\n`);

@@ -1,8 +1,8 @@
+import { RAU_CATEGORIES, type RauCategory } from '#/ballistics/rau';
 import { api, setAuthToken } from '#/core/api';
 import { conf } from '#/core/conf';
 import type { Lang, Units } from '#/i18n/languages';
-import { appendFile } from '#/platform/formFile';
-import { RAU_CATEGORIES, type RauCategory } from '#/tools/rau';
+import { appendFile } from '#/platform/storage/formFile';
 import {
   cacheUser,
   clearCachedUser,

@@ -2,10 +2,10 @@ import { scryptAsync } from '@noble/hashes/scrypt.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { conf } from '#/core/conf';
 import { runExclusive } from '#/core/exclusive';
-import { biometrics } from '#/platform/biometrics';
-import { googleAccount } from '#/platform/googleAccount';
-import { random } from '#/platform/random';
-import { secureStorage } from '#/platform/secureStorage';
+import { biometrics } from '#/platform/identity/biometrics';
+import { googleAccount } from '#/platform/identity/googleAccount';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { random } from '#/platform/system/random';
 import type { User } from './accountApi';
 
 export const TOKEN_KEY = 'halvorex.token';

@@ -5,7 +5,9 @@ import type { SessionContext } from './session';
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true, TextDecoder, TextEncoder });
 jest.mock('expo-constants', () => ({}));
 jest.mock('@noble/hashes/scrypt.js', () => ({ scryptAsync: jest.fn() }));
-jest.mock('#/platform/biometrics', () => ({ biometrics: { isAvailable: jest.fn(), authenticate: jest.fn() } }));
+jest.mock('#/platform/identity/biometrics', () => ({
+  biometrics: { isAvailable: jest.fn(), authenticate: jest.fn() },
+}));
 
 // The first test also loads the app's modules.
 jest.setTimeout(20_000);
@@ -37,8 +39,9 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
   jest.resetModules();
   const { act } = require('react') as typeof import('react');
   const { createRoot } = require('react-dom/client') as typeof import('react-dom/client');
-  const { secureStorage } = require('#/platform/secureStorage') as typeof import('#/platform/testing/secureStorage');
-  const { biometrics } = require('#/platform/biometrics') as { biometrics: Record<string, jest.Mock> };
+  const { secureStorage } =
+    require('#/platform/storage/secureStorage') as typeof import('#/platform/testing/secureStorage');
+  const { biometrics } = require('#/platform/identity/biometrics') as { biometrics: Record<string, jest.Mock> };
   for (const [key, value] of Object.entries(stored)) await secureStorage.set(key, value);
   if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
   biometrics.isAvailable.mockResolvedValue('halvorex.biometric' in stored);

@@ -1,10 +1,10 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef } from 'react';
 import { getAuthToken, isAuthError, isNetworkError, setAuthToken, setSessionInvalidHandler } from '#/core/api';
-import { setReportEnabled, setSentryEnabled } from '#/core/log';
-import { navigationRef } from '#/core/navigation';
+import { setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
+import { useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
+import { navigationRef } from '#/core/navigation/routes';
 import { onOnlineChange } from '#/core/online';
 import { createStore } from '#/core/store';
-import { useTelemetryConsent } from '#/core/telemetryConsent';
 import { isUpdateRequired } from '#/core/version';
 import { langStore } from '#/i18n/current';
 import {
@@ -18,7 +18,7 @@ import {
   type Units,
 } from '#/i18n/languages';
 import { t } from '#/i18n/t';
-import { appState } from '#/platform/appState';
+import { appState } from '#/platform/system/appState';
 import type { User } from './accountApi';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';

@@ -8,7 +8,7 @@ let answer: { status: number; body?: string } | null;
 
 beforeAll(async () => {
   server = await startHttpServer(() => answer);
-  jest.doMock('#/platform/appConfig', () => ({ appConfig: { apiBaseUrl: `${server.url}/v1` } }));
+  jest.doMock('#/platform/system/appConfig', () => ({ appConfig: { apiBaseUrl: `${server.url}/v1` } }));
   client = require('./api');
 });
 

@@ -1,4 +1,4 @@
-import { appConfig } from '#/platform/appConfig';
+import { appConfig } from '#/platform/system/appConfig';
 import { conf } from './conf';
 
 const baseUrl = appConfig.apiBaseUrl || 'https://api.halvorex.app/v1';

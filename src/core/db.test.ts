@@ -1,4 +1,4 @@
-import { sqlite } from '#/platform/sqlite';
+import { sqlite } from '#/platform/storage/sqlite';
 import { available, getDb, runExclusive } from './db';
 
 test('writes run one after another, and a failed one stops nobody', async () => {
@@ -33,7 +33,7 @@ test('a file is opened once, even when that failed', async () => {
 
 test('without SQLite the caller is told', async () => {
   await jest.isolateModulesAsync(async () => {
-    jest.doMock('#/platform/sqlite', () => ({ sqlite: { isAvailable: () => false } }));
+    jest.doMock('#/platform/storage/sqlite', () => ({ sqlite: { isAvailable: () => false } }));
     const db: typeof import('./db') = require('./db');
     expect(db.available()).toBe(false);
     await expect(db.getDb('x.db')).rejects.toThrow('SQLite is unavailable');

@@ -1,5 +1,5 @@
 import type { Database } from '#/platform/contracts';
-import { sqlite } from '#/platform/sqlite';
+import { sqlite } from '#/platform/storage/sqlite';
 
 /** Every write to a database file goes through it, under the file's name; reads need not wait. */
 export { runExclusive } from './exclusive';

@@ -1,5 +1,5 @@
 import type { Reachability } from '#/platform/contracts';
-import { network } from '#/platform/network';
+import { network } from '#/platform/system/network';
 import { isOnline, onOnlineChange } from './online';
 
 test('only a clear "no" means offline, and only changes are told', () => {

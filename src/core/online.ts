@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { network } from '#/platform/network';
+import { network } from '#/platform/system/network';
 import { createStore } from './store';
 
 const online = createStore(true);

@@ -1,5 +1,5 @@
-import { orientation } from '#/platform/orientation';
-import { logError } from './log';
+import { orientation } from '#/platform/view/orientation';
+import { logError } from './diagnostics/log';
 
 export async function lockAppPortrait(): Promise<void> {
   try {

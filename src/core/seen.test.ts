@@ -1,4 +1,4 @@
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
 import { hasSeen, markSeen, markToday, seenToday } from './seen';
 
 test('a hint is seen once marked, and only by its own marker', async () => {

@@ -1,4 +1,4 @@
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
 
 const seenKey = (id: string) => `halvorex.seen.${id}`;
 const dayKey = (id: string) => `halvorex.seenday.${id}`;

@@ -1,6 +1,6 @@
 import { isUpdateRequired } from './version';
 
-jest.mock('#/platform/appConfig', () => ({ appConfig: { version: '1.4.0' } }));
+jest.mock('#/platform/system/appConfig', () => ({ appConfig: { version: '1.4.0' } }));
 
 test.each([
   ['1.4', false],

@@ -1,4 +1,4 @@
-import { appConfig } from '#/platform/appConfig';
+import { appConfig } from '#/platform/system/appConfig';
 
 export function appVersion(): string {
   return appConfig.version || '0.0.0';

@@ -1,9 +1,9 @@
-import { locales } from '#/platform/locales';
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { locales } from '#/platform/system/locales';
 import { langLabel, loadLang, loadUnits, matchDeviceLang, saveLang, saveUnits } from './languages';
 import { type TextKey, t } from './t';
 
-jest.mock('#/platform/locales', () => ({ locales: { preferred: jest.fn() } }));
+jest.mock('#/platform/system/locales', () => ({ locales: { preferred: jest.fn() } }));
 
 test.each([
   ['en', 'common.retry', 'Retry'],

@@ -1,6 +1,6 @@
 import { getDb } from '#/core/db';
 import type { Database } from '#/platform/contracts';
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
 
 /** Opens and prepares a local copy of the server's list on first use. A failed try is forgotten, the next one starts over. */
 export function openedOnce(file: string, prepare: (db: Database) => Promise<void>): () => Promise<Database> {

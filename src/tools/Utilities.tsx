@@ -2,10 +2,16 @@ import { useNavigation } from '@react-navigation/native';
 import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useSession } from '#/account/session';
+import type { RauCategory } from '#/ballistics/rau';
+import { fmtDisp, U } from '#/ballistics/units';
 import { conf } from '#/core/conf';
-import { activeMarcadora, useEquipment } from '#/equipment/store';
+import { MarcadoraChip } from '#/equipment/MarcadoraChip';
+import { activeMarcadora, useEquipment } from '#/equipment/registry/store';
+import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
-import { Hatch } from '#/ui/Hatch';
+import { Hatch } from '#/ui/display/Hatch';
+import { SectionHeader } from '#/ui/display/SectionHeader';
+import { NumField, RauSwatch, rauInk } from '#/ui/fields/NumField';
 import {
   IconBattery,
   IconChrono,
@@ -15,16 +21,10 @@ import {
   IconRange,
   IconTrajectory,
 } from '#/ui/icons';
-import { fmt, num } from '#/ui/numbers';
-import { SectionHeader } from '#/ui/SectionHeader';
-import { ToolScaffold } from '#/ui/ToolScaffold';
+import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
-import { NumField, RauSwatch, rauInk } from '#/ui/toolKit';
-import { MarcadoraChip } from './MarcadoraChip';
-import { categoryTexts, checkPower, medText, overLimitText, type PowerCheck } from './powerCheck';
-import type { RauCategory } from './rau';
-import { hasRegulationDoc, regulationCategories, resolveRegulation, useRegulation } from './regulation';
-import { fmtDisp, U } from './units';
+import { categoryTexts, checkPower, medText, overLimitText, type PowerCheck } from './rules/powerCheck';
+import { hasRegulationDoc, regulationCategories, resolveRegulation, useRegulation } from './rules/regulation';
 
 /** Dark enough for the light theme and light enough for the dark one. */
 export const TILE = {

@@ -1,5 +1,5 @@
-import { locales } from '#/platform/locales';
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { locales } from '#/platform/system/locales';
 import {
   activeScheme,
   alpha,

@@ -1,7 +1,7 @@
 import { DefaultTheme, type Theme as NavTheme } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
-import { locales } from '#/platform/locales';
-import { secureStorage } from '#/platform/secureStorage';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { locales } from '#/platform/system/locales';
 
 export interface Palette {
   bg: string;

@@ -1,4 +1,4 @@
-import type { FormationId } from '#/tools/signals';
+import type { FormationId } from '#/tools/cards/signals';
 import { arrow, via } from './marks';
 import type { Frame, Picture } from './poses';
 import { area, COLORS, merged, type Point, place } from './shapes';

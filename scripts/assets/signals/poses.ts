@@ -1,4 +1,4 @@
-import type { Signal } from '#/tools/signals';
+import type { Signal } from '#/tools/cards/signals';
 import { EYES, figure, HAND_SCALE, type Pose } from './figure';
 import { RING } from './hands';
 import { arc, arrow, burst, circling, person, prop, symbol, via } from './marks';

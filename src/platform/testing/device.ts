@@ -1,4 +1,4 @@
-import type { DeviceFacts } from '../contracts';
+import type { DeviceFacts } from '#/platform/contracts';
 
 export const device: DeviceFacts = {
   os: 'android',

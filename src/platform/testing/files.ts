@@ -1,4 +1,4 @@
-import type { FileStore } from '../contracts';
+import type { FileStore } from '#/platform/contracts';
 
 function memoryStore(): FileStore & { clear(): void } {
   const files = new Map<string, Uint8Array>();

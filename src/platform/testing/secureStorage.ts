@@ -1,4 +1,4 @@
-import type { SecureStorage } from '../contracts';
+import type { SecureStorage } from '#/platform/contracts';
 
 const values = new Map<string, string>();
 

@@ -1,0 +1,314 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { Switch, Text, View } from 'react-native';
+import { ScrollView } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { updateProfile } from '#/account/accountApi';
+import { isAvailable } from '#/account/deviceCredentials';
+import { useSession } from '#/account/session';
+import { ApiError } from '#/core/api';
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import { setTelemetryConsent, useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
+import { LANGS, type Lang, langLabel, type Units } from '#/i18n/languages';
+import { t } from '#/i18n/t';
+import { links } from '#/platform/sharing/links';
+import { appConfig } from '#/platform/system/appConfig';
+import { Button } from '#/ui/controls/Button';
+import { Press } from '#/ui/controls/Press';
+import { SectionHeader } from '#/ui/display/SectionHeader';
+import { Segmented } from '#/ui/fields/NumField';
+import { PickerField } from '#/ui/fields/PickerField';
+import { alpha, type ThemeMode, themed, tokens } from '#/ui/theme';
+import { useThemeMode } from '#/ui/themeMode';
+import { AvatarPicker, IdentitySummary, initialsOf, useAvatarChange } from './identity';
+
+const version = `v${appConfig.version || '0.1.0'}`;
+const LANG_OPTIONS = LANGS.map((code) => ({ value: code, label: langLabel(code) }));
+
+export function Settings() {
+  const session = useSession();
+  const { user, lang, units } = session;
+  const { mode, setMode } = useThemeMode();
+  const diagnostics = useTelemetryConsent();
+  const navigation = useNavigation();
+  const insets = useSafeAreaInsets();
+
+  // The choice holds here whether or not the server hears of it.
+  const tellServer = (change: { lang: Lang } | { units: Units }) => {
+    if (user) void updateProfile(change).catch(() => {});
+  };
+
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      style={{ backgroundColor: tokens.color.bg }}
+      contentContainerStyle={[s.screen, { paddingTop: insets.top }]}
+    >
+      <SectionHeader label={t(lang, 'profile.sec_account')} />
+      {user ? <Account /> : <GuestCard />}
+
+      <SectionHeader label={t(lang, 'profile.sec_app')} />
+      <LanguageField
+        label={t(lang, 'profile.language')}
+        value={lang}
+        onChange={(next) => {
+          session.setLang(next);
+          tellServer({ lang: next });
+        }}
+      />
+      <Text style={s.label}>{t(lang, 'profile.units')}</Text>
+      <Segmented
+        options={(['metric', 'imperial'] as const).map((value) => ({
+          value,
+          label: t(lang, `profile.units_${value}`),
+        }))}
+        value={units}
+        onChange={(next) => {
+          session.setUnits(next as Units);
+          tellServer({ units: next as Units });
+        }}
+      />
+      <Text style={s.label}>{t(lang, 'profile.theme')}</Text>
+      <Segmented
+        options={(['system', 'light', 'dark'] as const).map((value) => ({
+          value,
+          label: t(lang, `profile.theme_${value}`),
+        }))}
+        value={mode}
+        onChange={(next) => setMode(next as ThemeMode)}
+      />
+      <View style={[s.card, s.list]}>
+        <Row label={t(lang, 'profile.about')} note={version} onPress={() => navigation.navigate('About')} />
+      </View>
+      <View style={s.card}>
+        <SwitchLine
+          label={t(lang, 'profile.telemetry')}
+          hint={t(lang, 'profile.telemetry_help')}
+          value={diagnostics}
+          onChange={(on) => void setTelemetryConsent(on)}
+        />
+      </View>
+
+      {user && <SessionRows />}
+    </ScrollView>
+  );
+}
+
+function Account() {
+  const { user, lang } = useSession();
+  const avatar = useAvatarChange((failure) =>
+    logError('settings.avatar', failure instanceof ApiError ? failure.message : failure),
+  );
+  if (!user) return null;
+  return (
+    <>
+      <IdentitySummary
+        user={user}
+        lang={lang}
+        avatar={<AvatarPicker {...avatar} lang={lang} size={64} hideLabel initials={initialsOf(user)} />}
+      />
+      <View style={[s.card, s.active]}>
+        <View style={[s.dot, { backgroundColor: tokens.color.green }]} />
+        <View>
+          <Text style={s.activeTitle}>{t(lang, 'profile.session_active')}</Text>
+          <Text style={s.activeNote}>
+            {t(lang, 'profile.device_label')} · {version}
+          </Text>
+        </View>
+      </View>
+    </>
+  );
+}
+
+function GuestCard() {
+  const { lang, requireAuth } = useSession();
+  return (
+    <View style={s.card}>
+      <View style={s.accent} />
+      <View style={s.guest}>
+        <Text style={s.guestTitle}>{t(lang, 'profile.guest_cta_title')}</Text>
+        <Text style={s.guestBody}>{t(lang, 'profile.guest_cta_body')}</Text>
+        <Button label={t(lang, 'profile.guest_cta_btn')} size="sm" onPress={() => requireAuth()} />
+      </View>
+    </View>
+  );
+}
+
+function SessionRows() {
+  const { lang, biometricEnabled, setBiometric, signOut } = useSession();
+  const navigation = useNavigation();
+  const [canUnlock, setCanUnlock] = useState(false);
+  const [leaving, setLeaving] = useState(false);
+  const { green, amber, bravo, dim, danger } = tokens.color;
+
+  useEffect(() => {
+    void isAvailable().then(setCanUnlock);
+  }, []);
+
+  const leave = async () => {
+    setLeaving(true);
+    await signOut();
+    setLeaving(false);
+  };
+
+  return (
+    <>
+      <SectionHeader label={t(lang, 'profile.sec_session')} />
+      <View style={[s.card, s.list]}>
+        <Row
+          dot={green}
+          label={t(lang, 'profile.complete_row')}
+          onPress={() => navigation.navigate('ProfileComplete')}
+        />
+        <Row
+          dot={amber}
+          label={t(lang, 'profile.push_notifs')}
+          onPress={() => navigation.navigate('NotificationPrefs')}
+        />
+        {canUnlock && (
+          <SwitchLine
+            dot={bravo}
+            label={t(lang, 'profile.biometric')}
+            value={biometricEnabled}
+            onChange={(on) => void setBiometric(on)}
+          />
+        )}
+        <Row
+          dot={dim}
+          label={t(lang, 'profile.privacy')}
+          onPress={() => links.open(conf.app.privacyUrl).catch((failure) => logError('settings.privacy.open', failure))}
+        />
+        <Row dot={danger} danger label={t(lang, 'profile.sign_out')} disabled={leaving} onPress={() => void leave()} />
+      </View>
+    </>
+  );
+}
+
+interface LineProps {
+  label: string;
+  /** Colour of the mark at the left. */
+  dot?: string;
+}
+
+interface RowProps extends LineProps {
+  note?: string;
+  danger?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+function Row({ label, dot, note, danger = false, disabled, onPress }: RowProps) {
+  return (
+    <Press accessibilityRole="button" disabled={disabled} style={[s.row, disabled && s.rowOff]} onPress={onPress}>
+      {dot && <View style={[s.dot, { backgroundColor: dot }]} />}
+      <Text style={[s.rowLabel, danger && s.rowDanger]}>{label}</Text>
+      {note && <Text style={s.rowNote}>{note}</Text>}
+      {!danger && (
+        <Text aria-hidden style={s.chevron}>
+          ›
+        </Text>
+      )}
+    </Press>
+  );
+}
+
+interface SwitchLineProps extends LineProps {
+  hint?: string;
+  value: boolean;
+  onChange: (on: boolean) => void;
+}
+
+function SwitchLine({ label, dot, hint, value, onChange }: SwitchLineProps) {
+  const { green, dim, border } = tokens.color;
+  return (
+    <View>
+      <View style={s.row}>
+        {dot && <View style={[s.dot, { backgroundColor: dot }]} />}
+        <Text style={s.rowLabel}>{label}</Text>
+        <Switch
+          accessibilityLabel={label}
+          value={value}
+          onValueChange={onChange}
+          trackColor={{ false: border, true: alpha(green, 0.4) }}
+          thumbColor={value ? green : dim}
+          // Browsers have a name of their own for the colour when on.
+          {...{ activeThumbColor: green }}
+        />
+      </View>
+      {hint && <Text style={s.hint}>{hint}</Text>}
+    </View>
+  );
+}
+
+interface LanguageProps {
+  label: string;
+  value: Lang;
+  onChange: (code: Lang) => void;
+}
+
+export function LanguageField({ label, value, onChange }: LanguageProps) {
+  return <PickerField label={label} value={value} options={LANG_OPTIONS} onChange={(code) => onChange(code as Lang)} />;
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    screen: { paddingHorizontal: 16, paddingBottom: 24 },
+    label: { marginBottom: 7, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    card: {
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.md,
+      overflow: 'hidden',
+    },
+    list: { marginBottom: 12 },
+    dot: { width: 8, height: 8, borderRadius: 4 },
+
+    active: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      marginTop: 16,
+      paddingHorizontal: 14,
+      paddingVertical: 12,
+    },
+    activeTitle: { fontFamily: font.display, fontSize: 13, letterSpacing: 1, color: color.fg },
+    activeNote: { marginTop: 2, fontFamily: font.mono, fontSize: 11, color: color.dim },
+
+    accent: { height: 3, backgroundColor: color.green },
+    guest: { padding: 16 },
+    guestTitle: { fontFamily: font.display, fontSize: 16, letterSpacing: 1, color: color.fg },
+    guestBody: {
+      marginTop: 6,
+      marginBottom: 16,
+      fontFamily: font.body,
+      fontSize: 13,
+      lineHeight: 19,
+      color: color.dim,
+    },
+
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      minHeight: 50,
+      paddingHorizontal: 14,
+      paddingVertical: 10,
+    },
+    rowOff: { opacity: 0.5 },
+    rowLabel: { flex: 1, fontFamily: font.body, fontSize: 14, color: color.fg },
+    rowDanger: { color: color.dangerInk },
+    hint: {
+      paddingHorizontal: 14,
+      paddingBottom: 14,
+      fontFamily: font.body,
+      fontSize: 12,
+      lineHeight: 17,
+      color: color.dim,
+    },
+    rowNote: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
+  };
+});

@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { shownVersion } from '#/app/start/SplashScreen';
+import { t } from '#/i18n/t';
+import { themed, tokens } from '#/ui/theme';
+
+export function UpdateRequired() {
+  const { lang } = useSession();
+  return (
+    <View style={styles.root}>
+      <Text style={styles.glyph}>⟳</Text>
+      <Text style={styles.title} accessibilityRole="header">
+        {t(lang, 'common.update_title')}
+      </Text>
+      <Text style={styles.body}>{t(lang, 'common.update_body')}</Text>
+      <Text style={styles.version}>{shownVersion}</Text>
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
+  glyph: { color: tokens.color.amber, fontSize: 56 },
+  title: { marginTop: 14, color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, letterSpacing: 2 },
+  body: {
+    marginVertical: 14,
+    maxWidth: 320,
+    textAlign: 'center',
+    color: tokens.color.dim,
+    fontSize: 14,
+    lineHeight: 21,
+  },
+  version: { color: tokens.color.faint, fontFamily: tokens.font.mono, fontSize: 12 },
+}));

@@ -1,0 +1,57 @@
+import { useNavigation } from '@react-navigation/native';
+import { Image, View } from 'react-native';
+import { AvatarRing, IdentitySummary, initialsOf } from '#/account/profile/identity';
+import { useSession } from '#/account/session';
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import { t } from '#/i18n/t';
+import { AlertCarousel } from '#/notifications/alerts/AlertCarousel';
+import { share } from '#/platform/sharing/share';
+import { Press } from '#/ui/controls/Press';
+import { IconShare } from '#/ui/icons';
+import { Screen } from '#/ui/page/Screen';
+import { themed, tokens } from '#/ui/theme';
+import appIcon from '../../../assets/brand/icon.png';
+import { GuestCard, MissionCard } from './MissionCard';
+import { ToolTiles } from './ToolTiles';
+
+export function Base() {
+  const { lang, user } = useSession();
+  const navigation = useNavigation();
+
+  const shareApp = () =>
+    share.text(`${t(lang, 'base.share_msg')} ${conf.app.shareUrl}`).catch((error) => logError('base.share', error));
+
+  return (
+    <Screen
+      lead={
+        user && (
+          <IdentitySummary
+            compact
+            user={user}
+            lang={lang}
+            avatar={<AvatarRing size={44} uri={user.avatar} initials={initialsOf(user)} />}
+            onPress={() => navigation.navigate('ProfileComplete')}
+          />
+        )
+      }
+      center={<Image source={appIcon} style={styles.icon} accessibilityLabel="Halvorex" />}
+      action={
+        <Press reach={10} accessibilityRole="button" accessibilityLabel="Share" onPress={shareApp}>
+          <IconShare color={tokens.color.green} size={24} />
+        </Press>
+      }
+    >
+      <View style={styles.content}>
+        {user ? <MissionCard user={user} /> : <GuestCard />}
+        <AlertCarousel />
+        <ToolTiles />
+      </View>
+    </Screen>
+  );
+}
+
+const styles = themed(() => ({
+  icon: { width: 92, height: 92, borderRadius: tokens.radius.lg },
+  content: { gap: 18, paddingTop: 14 },
+}));

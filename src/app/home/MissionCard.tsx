@@ -1,0 +1,110 @@
+import { useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import type { User } from '#/account/accountApi';
+import { useSession } from '#/account/session';
+import { logError } from '#/core/diagnostics/log';
+import { fmtDateTime, type Game, missionGame, upcomingGames } from '#/games/games';
+import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
+import { Press } from '#/ui/controls/Press';
+import { OpsLoader } from '#/ui/display/OpsLoader';
+import { themed, tokens } from '#/ui/theme';
+
+export function MissionCard({ user }: { user: User }) {
+  const { lang } = useSession();
+  const navigation = useNavigation();
+  const [loading, setLoading] = useState(true);
+  const [game, setGame] = useState<Game | null>(null);
+  const [linked, setLinked] = useState(true);
+
+  const load = useCallback(async () => {
+    setLoading(true);
+    try {
+      setGame(missionGame((await upcomingGames()).games));
+      setLinked(true);
+    } catch (error) {
+      setLinked(false);
+      logError('base.games', error);
+    } finally {
+      setLoading(false);
+    }
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new user record can mean other games
+  useEffect(() => void load(), [user, load]);
+
+  return (
+    <View>
+      <Press
+        accessibilityRole="button"
+        disabled={!game}
+        style={styles.card}
+        onPress={() => game && navigation.navigate('GameDetail', { publicId: game.public_id, game })}
+      >
+        <View style={styles.head}>
+          <Text style={styles.label}>{t(lang, 'base.mission_order')}</Text>
+          {game && (
+            <Text style={styles.status}>
+              {t(lang, `games.status_${game.status}`)} · {t(lang, 'base.signed_up')}
+            </Text>
+          )}
+        </View>
+        {loading ? (
+          <OpsLoader size={36} label={t(lang, 'common.loading')} style={styles.loader} />
+        ) : game ? (
+          <>
+            <Text style={styles.title}>{game.title.toUpperCase()}</Text>
+            <Text style={styles.facts}>
+              {[game.field ?? '—', fmtDateTime(game.scheduled_at) ?? '—', game.mode].filter(Boolean).join(' · ')}
+            </Text>
+          </>
+        ) : (
+          <Text style={styles.facts}>{t(lang, 'base.no_mission')}</Text>
+        )}
+      </Press>
+      <View style={styles.link}>
+        <View style={[styles.dot, { backgroundColor: linked ? tokens.color.green : tokens.color.danger }]} />
+        <Text style={styles.linkText}>{t(lang, linked ? 'base.link_established' : 'base.link_none')}</Text>
+        <Press reach={10} accessibilityRole="button" onPress={load}>
+          <Text style={styles.retry}>{t(lang, 'common.retry')}</Text>
+        </Press>
+      </View>
+    </View>
+  );
+}
+
+export function GuestCard() {
+  const { lang, requireAuth } = useSession();
+  return (
+    <View style={[styles.card, styles.guest]}>
+      <View style={styles.bar} />
+      <Text style={styles.guestText}>{t(lang, 'base.guest_body')}</Text>
+      <Button label={t(lang, 'base.guest_cta')} size="sm" onPress={() => requireAuth()} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  card: {
+    minHeight: 104,
+    padding: 16,
+    gap: 8,
+    borderWidth: 1,
+    borderColor: tokens.color.borderSoft,
+    borderRadius: tokens.radius.md,
+    backgroundColor: tokens.color.panel,
+  },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  label: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 2 },
+  status: { flexShrink: 1, color: tokens.color.green, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 1 },
+  loader: { alignSelf: 'center' },
+  title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, fontWeight: '700', letterSpacing: 1 },
+  facts: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 12, lineHeight: 18 },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 10 },
+  dot: { width: 7, height: 7 },
+  linkText: { flex: 1, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 1.5 },
+  retry: { color: tokens.color.green, fontFamily: tokens.font.mono, fontSize: 12 },
+  guest: { overflow: 'hidden', gap: 14, paddingTop: 20 },
+  bar: { position: 'absolute', top: 0, left: 0, right: 0, height: 3, backgroundColor: tokens.color.green },
+  guestText: { color: tokens.color.fg, fontSize: 14, lineHeight: 21 },
+}));

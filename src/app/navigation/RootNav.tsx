@@ -1,0 +1,124 @@
+import { createStackNavigator, type StackCardInterpolationProps } from '@react-navigation/stack';
+import type { ComponentType } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { About } from '#/app/about/About';
+import { UpdateRequired } from '#/app/about/UpdateRequired';
+import type { StackParams } from '#/core/navigation/routes';
+import { BbTests } from '#/equipment/logs/BbTests';
+import { ChronoLog } from '#/equipment/logs/ChronoLog';
+import { MaintenanceLog } from '#/equipment/logs/MaintenanceLog';
+import { MarcadoraHistory } from '#/equipment/logs/MarcadoraHistory';
+import { PrecisionLog } from '#/equipment/logs/PrecisionLog';
+import { UsageLog } from '#/equipment/logs/UsageLog';
+import { PhoneMount } from '#/equipment/mount/PhoneMount';
+import { Equipment } from '#/equipment/replica/Equipment';
+import { MarcadoraAcoustic } from '#/equipment/replica/MarcadoraAcoustic';
+import { MarcadoraDetail } from '#/equipment/replica/MarcadoraDetail';
+import { MarcadoraForm } from '#/equipment/replica/MarcadoraForm';
+import { MarcadoraSetup } from '#/equipment/setup/MarcadoraSetup';
+import { MarcadoraSight } from '#/equipment/setup/MarcadoraSight';
+import { TransferIn } from '#/equipment/transfer/TransferIn';
+import { TransferOut } from '#/equipment/transfer/TransferOut';
+import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
+import { Emergency } from '#/tools/emergency/Emergency';
+import { Utilities } from '#/tools/Utilities';
+import { IconCell, IconIntel, IconMap, IconTarget } from '#/ui/icons';
+import { lazyScreen } from '#/ui/page/lazyScreen';
+import { withTheme } from '#/ui/themeMode';
+import { comingSoonRoute } from './comingSoon';
+import { ExitConfirm } from './ExitConfirm';
+import { Tabs } from './Tabs';
+import { UtilityTool } from './UtilityTool';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
+type RouteScreen = ComponentType<any>;
+
+const mission = comingSoonRoute('games.title', IconCell);
+const inbox = comingSoonRoute('notifs.title', IconIntel);
+const news = comingSoonRoute('notifs.news_title', IconIntel);
+const groupGps = comingSoonRoute('grouptrack.title', IconMap);
+
+const ROUTES: Record<keyof StackParams, RouteScreen> = {
+  Tabs,
+  Auth: lazyScreen(async () => (await import('./accountForms')).AuthFlow),
+  UpdateRequired,
+  About,
+  GameDetail: mission,
+  SignupFlow: mission,
+  FieldDetail: mission,
+  Notifications: inbox,
+  News: news,
+  NewsDetail: news,
+  Command: mission,
+  RosterBroadcast: mission,
+  NotificationPrefs: inbox,
+  ProfileComplete: lazyScreen(async () => (await import('./accountForms')).ProfileComplete),
+  Utilities,
+  UtilityTool,
+  PhoneMount,
+  Equipment,
+  Precision: comingSoonRoute('precision.title', IconTarget),
+  Emergency,
+  MarcadoraDetail,
+  MarcadoraForm,
+  MarcadoraSetup,
+  MarcadoraSight,
+  MarcadoraAcoustic,
+  MarcadoraHistory,
+  ChronoLog,
+  PrecisionLog,
+  MaintenanceLog,
+  BbTests,
+  UsageLog,
+  TransferOut,
+  TransferIn,
+  GroupGps: groupGps,
+  GroupConsent: groupGps,
+  GroupScan: groupGps,
+  GroupTracks: groupGps,
+  GroupTrackMap: groupGps,
+  GroupLive: groupGps,
+};
+
+/** A sideways drag on these belongs to what they show: a map, a model, the tabs. */
+const NO_SWIPE_BACK: readonly string[] = ['Tabs', 'PhoneMount', 'GroupTrackMap', 'GroupLive'];
+
+const Stack = createStackNavigator<StackParams>();
+
+const slideFromRight = ({ current, layouts }: StackCardInterpolationProps) => ({
+  cardStyle: {
+    transform: [
+      { translateX: current.progress.interpolate({ inputRange: [0, 1], outputRange: [layouts.screen.width, 0] }) },
+    ],
+  },
+});
+
+export function RootNav() {
+  const { width } = useWindowDimensions();
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <Stack.Navigator
+        initialRouteName="Tabs"
+        screenOptions={{
+          headerShown: false,
+          freezeOnBlur: true,
+          // In a browser a card is only as high as its content unless told otherwise.
+          cardStyle: { flex: 1 },
+          gestureResponseDistance: width,
+          cardStyleInterpolator: slideFromRight,
+        }}
+      >
+        {(Object.keys(ROUTES) as (keyof StackParams)[]).map((name) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            component={withTheme(ROUTES[name])}
+            options={{ gestureEnabled: !NO_SWIPE_BACK.includes(name) }}
+          />
+        ))}
+      </Stack.Navigator>
+      <ARTestOverlay />
+      <ExitConfirm />
+    </View>
+  );
+}

@@ -1,0 +1,77 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Settings } from '#/account/profile/Settings';
+import { useSession } from '#/account/session';
+import { Base } from '#/app/home/Base';
+import type { TabParams } from '#/core/navigation/routes';
+import { type TextKey, t } from '#/i18n/t';
+import { IconBase, IconCell, IconGear, IconIntel, IconMap } from '#/ui/icons';
+import { withTabSwipe } from '#/ui/page/TabSwipe';
+import { tokens } from '#/ui/theme';
+import { withTheme } from '#/ui/themeMode';
+import { makeComingSoon } from './comingSoon';
+
+/** Without the safe area below it. */
+export const TAB_BAR_HEIGHT = 62;
+
+const TABS = [
+  { name: 'Base', label: 'tabs.base', icon: IconBase, screen: Base },
+  {
+    name: 'Map',
+    label: 'tabs.map',
+    icon: IconMap,
+    screen: makeComingSoon('screens.map_title', 'screens.map_sub', IconMap),
+  },
+  {
+    name: 'Intel',
+    label: 'tabs.intel',
+    icon: IconIntel,
+    screen: makeComingSoon('screens.intel_title', 'screens.intel_sub', IconIntel),
+  },
+  {
+    name: 'Games',
+    label: 'tabs.games',
+    icon: IconCell,
+    screen: makeComingSoon('games.title', 'games.subtitle', IconCell),
+  },
+  { name: 'Settings', label: 'tabs.settings', icon: IconGear, screen: Settings },
+] as const satisfies readonly { name: keyof TabParams; label: TextKey; icon: unknown; screen: unknown }[];
+
+const Tab = createBottomTabNavigator<TabParams>();
+
+export function Tabs() {
+  const { lang } = useSession();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Tab.Navigator
+      screenOptions={{
+        headerShown: false,
+        animation: 'none',
+        freezeOnBlur: true,
+        tabBarActiveTintColor: tokens.color.green,
+        tabBarInactiveTintColor: tokens.color.faint,
+        tabBarStyle: {
+          height: TAB_BAR_HEIGHT + bottom,
+          backgroundColor: tokens.color.bg,
+          borderTopWidth: 1,
+          borderTopColor: tokens.color.borderSoft,
+        },
+        tabBarLabelPosition: 'below-icon',
+        tabBarLabelStyle: { fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
+      }}
+    >
+      {TABS.map(({ name, label, icon: Icon, screen }) => (
+        <Tab.Screen
+          key={name}
+          name={name}
+          component={withTheme(withTabSwipe(screen))}
+          options={{
+            tabBarLabel: t(lang, label),
+            tabBarAccessibilityLabel: t(lang, label),
+            tabBarIcon: ({ color }) => <Icon color={color} size={20} />,
+          }}
+        />
+      ))}
+    </Tab.Navigator>
+  );
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { Fingerprint } from '#/account/signIn/Fingerprint';
+import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
+import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+
+export function BiometricOffer() {
+  useThemeVersion();
+  const { lang, resolveBioOffer } = useSession();
+  const [busy, setBusy] = useState(false);
+  const answer = (accept: boolean) => {
+    setBusy(true);
+    void resolveBioOffer(accept);
+  };
+  return (
+    <View style={styles.root}>
+      <Fingerprint />
+      <Text style={styles.title} accessibilityRole="header">
+        {t(lang, 'common.bio_offer_title')}
+      </Text>
+      <Text style={styles.body}>{t(lang, 'common.bio_offer_body')}</Text>
+      <Button
+        label={t(lang, 'common.bio_offer_enable')}
+        onPress={() => answer(true)}
+        disabled={busy}
+        style={[styles.enable, busy && styles.busy]}
+      />
+      <Pressable accessibilityRole="button" disabled={busy} hitSlop={12} onPress={() => answer(false)}>
+        <Text style={styles.skip}>{t(lang, 'common.bio_offer_skip')}</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
+  title: { marginTop: 26, color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, letterSpacing: 2 },
+  body: {
+    marginVertical: 14,
+    maxWidth: 320,
+    textAlign: 'center',
+    color: tokens.color.dim,
+    fontSize: 14,
+    lineHeight: 21,
+  },
+  enable: { alignSelf: 'stretch', marginTop: 10 },
+  busy: { opacity: 0.5 },
+  skip: { marginTop: 22, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 13 },
+}));

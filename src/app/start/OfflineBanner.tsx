@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSession } from '#/account/session';
+import { useStageOpen } from '#/core/navigation/stage';
+import { useOnline } from '#/core/online';
+import { t } from '#/i18n/t';
+import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+
+export function OfflineBanner() {
+  useThemeVersion();
+  const { top } = useSafeAreaInsets();
+  const { lang, status, mode } = useSession();
+  const online = useOnline();
+  const stageOpen = useStageOpen();
+  const serverUnreachable = status === 'in' && mode === 'offline';
+
+  if (stageOpen || (online && !serverUnreachable)) return null;
+  return (
+    <View style={[styles.strip, { top }]} accessibilityRole="alert">
+      <Text style={styles.text}>{t(lang, online ? 'common.offline_mode' : 'common.offline')}</Text>
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  strip: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    alignItems: 'center',
+    backgroundColor: tokens.color.danger,
+    pointerEvents: 'none',
+  },
+  // As low as the free space above the screens' headings.
+  text: {
+    color: '#ffffff',
+    fontFamily: tokens.font.mono,
+    fontSize: 10,
+    lineHeight: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+  },
+}));

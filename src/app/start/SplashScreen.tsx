@@ -1,0 +1,22 @@
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { appConfig } from '#/platform/system/appConfig';
+import { darkColors, font } from '#/ui/theme';
+import logo from '../../../assets/brand/logo.png';
+
+export const shownVersion = `v${appConfig.version ?? '0.1.0'}`;
+
+/** Always dark: it also shows before anything knows the theme. */
+export function SplashScreen() {
+  return (
+    <View style={styles.root}>
+      <Image source={logo} style={styles.logo} accessibilityLabel="Halvorex" />
+      <Text style={styles.version}>{shownVersion}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  root: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: darkColors.bg },
+  logo: { width: 220, height: 220 },
+  version: { marginTop: 12, color: darkColors.dim, fontFamily: font.mono, fontSize: 12, letterSpacing: 4 },
+});

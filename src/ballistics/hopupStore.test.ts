@@ -1,0 +1,68 @@
+import { secureStorage } from '#/platform/storage/secureStorage';
+
+const KEY = 'halvorex.hopup.setup';
+const DEFAULTS = {
+  eMinJ: 0.25,
+  shotHeightM: 1.5,
+  sightCm: 2.5,
+  diameterMm: 6,
+  chronoLock: false,
+  chronoFps: 330,
+  chronoMassG: 0.2,
+};
+const settled = () => new Promise((resolve) => setTimeout(resolve, 0));
+const stored = async () => JSON.parse((await secureStorage.get(KEY)) ?? 'null');
+
+/** The module as a new run of the app loads it, with what the last one left on the device. */
+async function start(onDevice?: string): Promise<typeof import('./hopupStore')> {
+  jest.resetModules();
+  jest.doMock('#/platform/storage/secureStorage', () => ({ secureStorage }));
+  if (onDevice === undefined) await secureStorage.remove(KEY);
+  else await secureStorage.set(KEY, onDevice);
+  return require('./hopupStore');
+}
+
+test('a change of a setting that belongs to the replica goes to the sink, all seven at once', async () => {
+  const hopup = await start();
+  await settled();
+  const sink = jest.fn();
+  hopup.setHopupSetupSink(sink);
+  hopup.updateHopupConfig({ windMps: 3 });
+  hopup.applyHopupSetup({ fps: 350, chronoFps: null, diameterMm: '6', eMinJ: 0.3 });
+  expect(sink).not.toHaveBeenCalled();
+  hopup.updateHopupConfig({ sightCm: 3, windMps: 4 });
+  expect(sink.mock.calls).toEqual([[{ ...DEFAULTS, eMinJ: 0.3, sightCm: 3 }]]);
+  expect(Object.keys(sink.mock.calls[0][0])).toEqual(Object.keys(DEFAULTS));
+  await settled();
+  expect(await stored()).toBeNull();
+  hopup.setHopupSetupSink(() => {
+    throw new Error('full');
+  });
+  hopup.updateHopupConfig({ sightCm: 4 });
+});
+
+test('without a replica the device keeps the settings, the latest last', async () => {
+  const hopup = await start('{"eMinJ":0.4,"later":1}');
+  await settled();
+  hopup.updateHopupConfig({ sightCm: 3 });
+  hopup.updateHopupConfig({ sightCm: 3.5 });
+  expect(await hopup.loadHopupPrefs()).toEqual({ ...DEFAULTS, eMinJ: 0.4, sightCm: 3.5, later: 1 });
+});
+
+test('the late read from the device replaces nothing that was set before it', async () => {
+  const hopup = await start('{"eMinJ":0.4,"sightCm":9,"diameterMm":5.9}');
+  hopup.applyHopupSetup({ eMinJ: 0.3 });
+  hopup.updateHopupConfig({ sightCm: 3 });
+  await settled();
+  expect(await stored()).toEqual({ eMinJ: 0.3, sightCm: 3, diameterMm: 5.9 });
+  const sink = jest.fn();
+  hopup.setHopupSetupSink(sink);
+  hopup.updateHopupConfig({ chronoLock: true });
+  expect(sink).toHaveBeenCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, diameterMm: 5.9, chronoLock: true });
+});
+
+test.each([undefined, '{broken', 'null', '[1]'])('stored %s counts as nothing', async (text) => {
+  const hopup = await start(text);
+  expect(await hopup.loadHopupPrefs()).toEqual({});
+  expect(hopup.mergeHopupPrefs(null, { eMinJ: 0.3, sightCm: undefined })).toEqual({ eMinJ: 0.3 });
+});

@@ -1,0 +1,123 @@
+import { conf } from '#/core/conf';
+import { runExclusive } from '#/core/exclusive';
+import { createStore } from '#/core/store';
+import { secureStorage } from '#/platform/storage/secureStorage';
+
+export interface HopupConfig {
+  /** Impact-energy floor of the effective range. */
+  eMinJ: number;
+  shotHeightM: number;
+  /** Sight height above the bore. */
+  sightCm: number;
+  diameterMm: number;
+  tempC: number;
+  humidityPct: number;
+  altitudeM: number;
+  inclineDeg: number;
+  /** Bearings clockwise from north: where the shooter faces, where the wind comes from. */
+  shotDirDeg: number;
+  windFromDeg: number;
+  windMps: number;
+  /** The tools derive the muzzle speed of any BB from the chronograph reading below. */
+  chronoLock: boolean;
+  chronoFps: number;
+  chronoMassG: number;
+}
+
+const PREF_KEYS = [
+  'eMinJ',
+  'shotHeightM',
+  'sightCm',
+  'diameterMm',
+  'chronoLock',
+  'chronoFps',
+  'chronoMassG',
+] as const satisfies (keyof HopupConfig)[];
+
+/** What belongs to the replica and outlives the run. The air, the wind and the directions don't. */
+export type HopupPrefs = Pick<HopupConfig, (typeof PREF_KEYS)[number]>;
+type SetupSink = (prefs: HopupPrefs) => void;
+
+const STORAGE_KEY = 'halvorex.hopup.setup';
+const { defaults } = conf.tools;
+
+const config = createStore<HopupConfig>({
+  eMinJ: conf.regulation.minImpactEnergyJ,
+  shotHeightM: defaults.shotHeightM,
+  sightCm: defaults.sightCm,
+  diameterMm: defaults.diameterMm,
+  ...defaults.atmos,
+  inclineDeg: 0,
+  shotDirDeg: 0,
+  windFromDeg: 0,
+  windMps: 0,
+  chronoLock: false,
+  chronoFps: defaults.fpsRef,
+  chronoMassG: defaults.bbMassG,
+});
+
+export const useHopupConfig = config.use;
+
+// Keys set while the device's own values are still being read. The read must not replace them, and what is saved
+// before it ends must not replace the others on the device with defaults.
+let setEarly: Set<keyof HopupPrefs> | null = new Set();
+
+let sink: SetupSink = (prefs) => void saveHopupPrefs(setEarly ? pick(prefs, (key) => !!setEarly?.has(key)) : prefs);
+
+export function updateHopupConfig(patch: Partial<HopupConfig>): void {
+  config.patch(patch);
+  const changed = PREF_KEYS.filter((key) => patch[key] !== undefined);
+  if (!changed.length) return;
+  for (const key of changed) setEarly?.add(key);
+  try {
+    sink(pick(config.get(), () => true) as HopupPrefs);
+  } catch {
+    // The new values hold in memory, whatever becomes of them elsewhere.
+  }
+}
+
+/** Takes over what a replica's setup says of these settings, without handing it back to the sink. */
+export function applyHopupSetup(setup: object): void {
+  const known = config.get();
+  const given = setup as Partial<HopupPrefs>;
+  const patch = pick(given, (key) => typeof given[key] === typeof known[key]);
+  for (const key of PREF_KEYS) if (key in patch) setEarly?.add(key);
+  config.patch(patch);
+}
+
+/** Sends every later change of a `HopupPrefs` value to `next`, which gets all seven. */
+export function setHopupSetupSink(next: SetupSink): void {
+  sink = next;
+}
+
+function pick(from: Partial<HopupPrefs>, wanted: (key: keyof HopupPrefs) => boolean): Partial<HopupPrefs> {
+  return Object.fromEntries(PREF_KEYS.filter(wanted).map((key) => [key, from[key]]));
+}
+
+async function readStored(): Promise<Partial<HopupPrefs>> {
+  try {
+    const stored = JSON.parse((await secureStorage.get(STORAGE_KEY)) || 'null');
+    return stored && typeof stored === 'object' && !Array.isArray(stored) ? stored : {};
+  } catch {
+    return {};
+  }
+}
+
+/** The device's own values, which rule as long as there is no active replica. */
+export const loadHopupPrefs = () => runExclusive(STORAGE_KEY, readStored);
+
+export const saveHopupPrefs = (prefs: Partial<HopupPrefs>): Promise<void> =>
+  runExclusive(STORAGE_KEY, async () => {
+    await secureStorage.set(STORAGE_KEY, JSON.stringify(mergeHopupPrefs(await readStored(), prefs)));
+  }).catch(() => {});
+
+export function mergeHopupPrefs<Base extends object>(base: Base | null | undefined, patch: Partial<HopupPrefs>) {
+  const present = Object.entries(patch).filter(([, value]) => value !== undefined);
+  return { ...base, ...Object.fromEntries(present) } as Base & Partial<HopupPrefs>;
+}
+
+void loadHopupPrefs().then((stored) => {
+  const early = setEarly;
+  setEarly = null;
+  applyHopupSetup(pick(stored, (key) => !early?.has(key)));
+});

@@ -1,4 +1,0 @@
-import { createStore } from './store';
-
-/** Unread counts. The notification providers write them, the frame of the tab screens shows them. */
-export const badges = createStore({ notifications: 0, news: 0 });

@@ -1,0 +1,109 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSession } from '#/account/session';
+import { useOneAtATime } from '#/equipment/logs/logKit';
+import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
+import { ModelViewer } from '#/ui/display/ModelViewer';
+import { OpsLoader } from '#/ui/display/OpsLoader';
+import { Segmented } from '#/ui/fields/NumField';
+import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { themed, tokens } from '#/ui/theme';
+import { type PhoneMountVariant, phoneMountAccessory, shareStlFromUrl } from './accessories';
+
+export function PhoneMount() {
+  const { lang, user, requireAuth } = useSession();
+  return (
+    <ToolScaffold title={t(lang, 'tools.phone_mount_title')} scroll={false}>
+      {user ? (
+        <Variants key={user.id} />
+      ) : (
+        <View style={s.middle}>
+          <Text style={s.note}>{t(lang, 'tools.pm_members_only')}</Text>
+          <Button label={t(lang, 'base.guest_cta')} onPress={() => requireAuth()} />
+        </View>
+      )}
+    </ToolScaffold>
+  );
+}
+
+function Variants() {
+  const { lang } = useSession();
+  const insets = useSafeAreaInsets();
+  const [variants, setVariants] = useState<PhoneMountVariant[] | 'loading'>('loading');
+  const [hand, setHand] = useState('r');
+  const [error, setError] = useState(false);
+  const [busy, run] = useOneAtATime();
+
+  useEffect(() => {
+    let closed = false;
+    void phoneMountAccessory().then((answer) => {
+      if (closed) return;
+      const offered = answer?.variants ?? [];
+      setVariants(offered);
+      if (offered.length && !offered.some((variant) => variant.hand === 'r')) setHand(offered[0].hand);
+    });
+    return () => {
+      closed = true;
+    };
+  }, []);
+
+  if (variants === 'loading') {
+    return (
+      <View style={s.middle}>
+        <OpsLoader size={48} label={t(lang, 'tools.pm_loading')} style={s.loader} />
+      </View>
+    );
+  }
+  const variant = variants.find((candidate) => candidate.hand === hand) ?? variants[0];
+  if (!variant) {
+    return (
+      <View style={s.middle}>
+        <Text style={s.note}>{t(lang, 'tools.pm_offline')}</Text>
+      </View>
+    );
+  }
+
+  const download = () =>
+    run(async () => {
+      setError(false);
+      setError(!(await shareStlFromUrl(variant.stl_url, variant.stl_filename, t(lang, 'tools.pm_download'))).ok);
+    });
+
+  return (
+    <View style={[s.page, { paddingBottom: insets.bottom + 20 }]}>
+      <ModelViewer key={variant.hand} url={variant.model_url} interactive style={s.viewer} />
+      <Text style={s.camo}>{t(lang, 'tools.pm_note')}</Text>
+      {variants.length > 1 && (
+        <>
+          <Text style={s.label}>{t(lang, 'tools.pm_hand_label')}</Text>
+          <Segmented
+            options={[
+              { value: 'r', label: t(lang, 'tools.pm_hand_r') },
+              { value: 'l', label: t(lang, 'tools.pm_hand_l') },
+            ]}
+            value={hand}
+            onChange={setHand}
+          />
+        </>
+      )}
+      {error && <Text style={s.error}>{t(lang, 'tools.pm_share_error')}</Text>}
+      <Button variant="neutral" label={t(lang, 'tools.pm_download')} disabled={busy} onPress={download} />
+    </View>
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    middle: { flex: 1, justifyContent: 'center', gap: 20, paddingHorizontal: 28, paddingBottom: 60 },
+    loader: { alignSelf: 'center' },
+    note: { textAlign: 'center', fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.dim },
+    page: { flex: 1, paddingHorizontal: 18 },
+    viewer: { flex: 1, borderWidth: 1, borderColor: color.border, borderRadius: radius.sm },
+    camo: { marginTop: 10, marginBottom: 16, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.dim },
+    label: { marginBottom: 7, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    error: { marginBottom: 10, fontFamily: font.body, fontSize: 12, color: color.dangerInk },
+  };
+});

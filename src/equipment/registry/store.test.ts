@@ -1,0 +1,366 @@
+import { startHttpServer } from '#/core/testing/httpServer';
+import type { Database } from '#/platform/contracts';
+import { secureStorage } from '#/platform/testing/secureStorage';
+import { sqlite } from '#/platform/testing/sqlite';
+import type { ExportPayload } from './payload';
+
+const ACTIVE = 'halvorex.equipment.activeId';
+const PENDING = 'halvorex.equipment.pendingTransfers';
+const ID = '6f0c2a52-6f5e-4b8e-9f5c-0d5f3f1f7a10';
+const TRANSFERS = '/v1/me/equipment/transfers';
+
+type Server = Awaited<ReturnType<typeof startHttpServer>>;
+let server: Server;
+let answers: Record<string, { status: number; body?: object }>;
+const logError = jest.fn();
+
+interface App {
+  store: typeof import('./store');
+  replicas: typeof import('./repository');
+  logs: typeof import('./logs');
+  transfers: typeof import('./transfers');
+  hopup: typeof import('#/ballistics/hopupStore');
+  state(): import('./store').EquipmentState;
+}
+
+/** Starts the app anew on the same device. */
+async function start(): Promise<App> {
+  jest.resetModules();
+  jest.doMock('react', () => ({ useSyncExternalStore: (_: unknown, get: () => unknown) => get() }));
+  jest.doMock('#/platform/storage/sqlite', () => ({ sqlite }));
+  jest.doMock('#/platform/storage/secureStorage', () => ({ secureStorage }));
+  jest.doMock('#/platform/system/appConfig', () => ({ appConfig: { apiBaseUrl: `${server.url}/v1` } }));
+  jest.doMock('#/core/diagnostics/log', () => ({ logError }));
+  const store: App['store'] = require('./store');
+  const state = store.useEquipment;
+  while (!state().loaded) await new Promise((resolve) => setTimeout(resolve, 1));
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  return {
+    store,
+    replicas: require('./repository'),
+    logs: require('./logs'),
+    transfers: require('./transfers'),
+    hopup: require('#/ballistics/hopupStore'),
+    state,
+  };
+}
+
+/** Makes the next statement that contains `part` fail, as on a full device. */
+async function failNext(part: string): Promise<void> {
+  const { getDb }: typeof import('#/core/db') = require('#/core/db');
+  const db: Database = await getDb('halvorex-equipment.db');
+  const { run } = db;
+  db.run = async (sql, params) => {
+    if (!sql.includes(part)) return run(sql, params);
+    db.run = run;
+    throw new Error('database or disk is full');
+  };
+}
+
+const payload = (fields: Partial<ExportPayload['marcadora']> = {}, chrono: object[] = []): object => ({
+  version: 1,
+  from_callsign: 'VESPER',
+  marcadora: { id: ID, name: 'Störk', brand: '', kind: 'primary', setup: { fps: 400 }, ...fields },
+  histories: { chrono, usage: [{ id: 'x', roundsEst: 300, usedAt: '2026-01-02T10:00:00.000Z' }] },
+});
+const session = (fps: number, isBaseline = false) => ({
+  fps,
+  bbMassG: 0.2,
+  isBaseline,
+  measuredAt: `2026-01-01T10:00:00.${fps}Z`,
+});
+
+/** Runs `job` just before the next list of replicas is read from the device. */
+function beforeNextList(job: () => Promise<unknown>): void {
+  const { open } = sqlite;
+  sqlite.open = async (name) => {
+    sqlite.open = open;
+    const db = await open(name);
+    const { all } = db;
+    db.all = async (sql, params) => {
+      if (sql.includes('FROM marcadora')) {
+        db.all = all;
+        await job();
+      }
+      return all(sql, params);
+    };
+    return db;
+  };
+}
+
+beforeAll(async () => {
+  server = await startHttpServer(({ method, url }) => {
+    const answer = answers[`${method} ${url}`];
+    return answer ? { status: answer.status, body: JSON.stringify(answer.body ?? {}) } : { status: 500 };
+  });
+});
+beforeEach(() => {
+  sqlite.clear();
+  secureStorage.clear();
+  answers = {};
+  logError.mockClear();
+});
+afterAll(() => server.close());
+
+test('a replica that the user makes while the app starts leaves the first one active', async () => {
+  beforeNextList(() => (require('./repository') as App['replicas']).create({ name: 'EARLY' }));
+  const { activeId, list } = (await start()).state();
+  expect(list.map(({ name }) => name)).toEqual(['EARLY', '']);
+  expect(activeId).toBe(list[1].id);
+});
+
+test('the first run makes a replica of the settings in use, and later changes land on it', async () => {
+  await secureStorage.set('halvorex.hopup.setup', '{"sightCm":3}');
+  let app = await start();
+  const [first] = app.state().list;
+  expect(first).toMatchObject({ name: '', kind: 'primary', setup: { sightCm: 3 }, status: 'active' });
+  expect(await secureStorage.get(ACTIVE)).toBe(first.id);
+
+  app.hopup.updateHopupConfig({ diameterMm: 5.95 });
+  app.hopup.updateHopupConfig({ eMinJ: 0.3 });
+  await app.store.refresh();
+  expect(app.store.activeMarcadora()?.setup).toMatchObject({ sightCm: 3, diameterMm: 5.95, eMinJ: 0.3 });
+  expect(await secureStorage.get('halvorex.hopup.setup')).toBe('{"sightCm":3}');
+
+  app = await start();
+  expect(app.state().list).toHaveLength(1);
+  expect(app.store.activeMarcadora()?.setup).toMatchObject({ diameterMm: 5.95, eMinJ: 0.3 });
+});
+
+test('the active replica is remembered until it leaves the list', async () => {
+  let app = await start();
+  const [seed] = app.state().list;
+  const rifle = await app.replicas.create({ name: 'RIFLE' });
+  await app.store.refresh();
+  expect(app.state()).toMatchObject({ activeId: seed.id, list: [{ name: 'RIFLE' }, { id: seed.id }] });
+  await app.store.setActive(rifle.id);
+  await app.store.setActive('unknown');
+  app = await start();
+  expect(app.state().activeId).toBe(rifle.id);
+
+  await app.replicas.setStatus(rifle.id, 'archived');
+  await app.store.refresh();
+  expect(app.state().activeId).toBe(seed.id);
+  await app.replicas.setStatus(seed.id, 'archived');
+  app = await start();
+  expect(app.state()).toMatchObject({ available: true, activeId: null, list: [] });
+  expect(await secureStorage.get(ACTIVE)).toBeNull();
+  expect(await app.replicas.listArchived()).toHaveLength(2);
+});
+
+test('the chrono reference governs the setup of the active replica', async () => {
+  const app = await start();
+  const { id } = app.state().list[0];
+  await app.logs.addChrono(id, { ...session(345, true) });
+  await app.store.refresh();
+  expect(app.store.activeMarcadora()?.setup).toMatchObject({ chronoLock: true, chronoFps: 345, chronoMassG: 0.2 });
+
+  app.hopup.updateHopupConfig({ chronoLock: false });
+  await app.store.refresh();
+  expect(app.store.activeMarcadora()?.setup.chronoLock).toBe(false);
+});
+
+test('hop memories saved at the same moment all stay', async () => {
+  const app = await start();
+  const memory = { bbMassG: 0.25, hopPct: 40, fps: 330, savedAt: '2026-01-01T10:00:00.000Z' };
+  await Promise.all([30, 40, 50].map((distM) => app.store.saveHopMemory({ ...memory, distM })));
+  await app.store.deleteHopMemory(0.25, 40);
+  expect(app.store.activeMarcadora()?.hopMemories.map(({ distM }) => distM)).toEqual([30, 50]);
+  await app.store.refresh();
+  expect(app.store.activeMarcadora()?.hopMemories).toHaveLength(2);
+});
+
+test('a registry that does not open says so and leaves the settings on the device', async () => {
+  const open = jest.spyOn(sqlite, 'open').mockRejectedValue(new Error('locked'));
+  const app = await start();
+  open.mockRestore();
+  expect(app.state()).toMatchObject({ loaded: true, available: false, list: [] });
+  expect(logError).toHaveBeenCalledWith('equipment.boot', expect.any(Error));
+  await expect(app.replicas.create({ name: 'LOST' })).rejects.toThrow('locked');
+  // The server would give the replica away for nothing.
+  await expect(app.transfers.claimTransfer('CODE', '')).rejects.toThrow('locked');
+  expect(server.received.some(({ url }) => url?.includes('CODE'))).toBe(false);
+});
+
+describe('a claimed replica', () => {
+  const claim = `POST ${TRANSFERS}/K7QP/claim`;
+  const claimed = { status: 200, body: { payload: payload({}, [session(330, true)]), fingerprint: 'f00d' } };
+
+  async function accept({ transfers, store }: App): Promise<string> {
+    const answer = await transfers.claimTransfer('K7QP', 'OTTER');
+    if (answer.status !== 'claimed') throw new Error(answer.status);
+    return store.importTransfer(answer.payload, 'OTTER', answer.fingerprint);
+  }
+
+  test('arrives whole, with one more owner in its past', async () => {
+    const app = await start();
+    answers[claim] = claimed;
+    expect(await accept(app)).toBe(ID);
+    expect(app.store.marcadoraById(ID)).toMatchObject({
+      name: 'Störk',
+      status: 'active',
+      setup: { fps: 400 },
+      hopMemories: [],
+      sight: null,
+      provenance: [{ from: 'VESPER', to: 'OTTER', fingerprint: 'f00d' }],
+    });
+    expect(await app.logs.historyCounts(ID)).toEqual({ chrono: 1, maintenance: 0, bbs: 0, usage: 1, precision: 0 });
+    for (const answer of [claimed, { status: 410 }]) {
+      answers[claim] = answer;
+      expect(await app.transfers.claimTransfer('K7QP', 'OTTER')).toEqual({ status: 'gone' });
+    }
+  });
+
+  test('is not claimed by the device that gave out the code', async () => {
+    const app = await start();
+    const { id } = app.state().list[0];
+    await app.store.markPendingTransfer(id, 'K7QP', '');
+    server.received.length = 0;
+    expect(await app.transfers.claimTransfer('K7QP', 'OTTER')).toEqual({ status: 'own', marcadoraId: id });
+    expect(server.received).toHaveLength(0);
+  });
+
+  test.each(['INSERT INTO usage_log', 'INSERT OR REPLACE INTO claimed_transfer'])(
+    'that could not be written (%s) is written later, without asking the server again',
+    async (statement) => {
+      const app = await start();
+      answers[claim] = claimed;
+      await failNext(statement);
+      if (statement.includes('usage_log')) await expect(accept(app)).rejects.toThrow('full');
+      else await app.transfers.claimTransfer('K7QP', 'OTTER');
+      expect(await app.replicas.get(ID)).toBeNull();
+      expect(await app.logs.historyCounts(ID)).toMatchObject({ chrono: 0, usage: 0 });
+
+      answers[claim] = { status: 410 };
+      await accept(app);
+      expect(await app.logs.historyCounts(ID)).toMatchObject({ chrono: 1, usage: 1 });
+      expect(JSON.stringify(logError.mock.calls)).not.toMatch(/K7QP|Störk/);
+    },
+  );
+
+  test('is there after a restart when the app died before writing it', async () => {
+    const dying = await start();
+    answers[claim] = claimed;
+    await dying.transfers.claimTransfer('K7QP', 'OTTER');
+
+    let app = await start();
+    expect(app.store.marcadoraById(ID)?.provenance).toMatchObject([{ to: 'OTTER' }]);
+    await app.replicas.update(ID, { name: 'MINE' });
+    app = await start();
+    expect(app.store.marcadoraById(ID)?.name).toBe('MINE');
+  });
+});
+
+test('a replica that comes back keeps one history, one baseline and what did not travel', async () => {
+  const app = await start();
+  const { id } = await app.replicas.create({ name: 'RIFLE', photoUri: 'equipment/a.webp', invoiceKind: 'pdf' });
+  const old = await app.logs.addChrono(id, session(330, true));
+  await app.logs.addMaintenance(id, { type: 'swap', part: 'spring', photoUri: 'equipment/b.webp' });
+  await app.logs.addPrecision(id, { groupCm: 4 });
+  await app.replicas.setAcousticJson(id, '{}');
+  const sent = JSON.parse(JSON.stringify(await app.transfers.buildExportPayload(id, 'OTTER')));
+  await app.store.markPendingTransfer(id, 'OLD', '2026-01-03T10:00:00.000Z');
+
+  sent.marcadora.name = 'BACK';
+  sent.histories.chrono = [session(360, true), { ...sent.histories.chrono[0], isBaseline: false }];
+  for (const _ of [1, 2]) await app.store.importTransfer(sent, 'OTTER', 'f00d');
+
+  expect(await app.logs.historyCounts(id)).toEqual({ chrono: 2, maintenance: 1, bbs: 0, usage: 0, precision: 1 });
+  const sessions = await app.logs.listChrono(id);
+  expect(sessions.map(({ fps, isBaseline }) => [fps, isBaseline])).toEqual([
+    [360, true],
+    [330, false],
+  ]);
+  expect(sessions[1].id).toBe(old.id);
+  expect(await app.logs.listMaintenance(id)).toMatchObject([{ photoUri: 'equipment/b.webp' }]);
+  expect(app.store.marcadoraById(id)).toMatchObject({
+    name: 'BACK',
+    photoUri: 'equipment/a.webp',
+    invoiceKind: 'pdf',
+    acousticJson: '{}',
+  });
+
+  // The old code was claimed; that says nothing about the replica that is here now.
+  answers[`GET ${TRANSFERS}/OLD`] = { status: 200, body: { status: 'claimed' } };
+  expect(await app.store.reconcilePendingTransfers()).toBe(false);
+  expect(app.store.marcadoraById(id)?.status).toBe('active');
+
+  sent.histories.chrono = [];
+  await app.store.importTransfer(sent, 'OTTER', 'f00d');
+  expect((await app.logs.getBaselineChrono(id))?.fps).toBe(360);
+});
+
+test('a received text is no longer than one that a player can type', async () => {
+  const app = await start();
+  await app.store.importTransfer(payload({ notes: `Bought in Kassel.${' '.repeat(1e6)}` }), '', 'f00d');
+  expect(app.store.marcadoraById(ID)?.notes).toMatch(/^Bought in Kassel. {1,20000}$/);
+});
+
+test.each([
+  ['another version', { version: 2 }],
+  ['no replica', { marcadora: null }],
+  ['an id that is no UUID', payload({ id: '../../x' })],
+  ['a name that is no text', payload({ name: 7 as never })],
+  ['an unknown kind', payload({ kind: 'tank' as never })],
+  ['a setup with a text for a number', payload({ setup: { fps: '400' as never } })],
+  ['a sight without a scale', payload({ sight: { heightCm: 4, zeros: [] } as never })],
+  ['a zero without clicks', payload({ sight: { heightCm: 4, unit: 'moa', clickValue: 1, zeros: [{}] } as never })],
+  ['owners that are no list', payload({ provenance: {} as never })],
+  ['a session with a text for a speed', payload({}, [{ fps: '330' }])],
+  ['histories that are no lists', { histories: { usage: 'all' } }],
+  ['an endless history', { histories: { usage: Array(20_001).fill({}) } }],
+])('a payload with %s neither leaves nor arrives', async (_, fields) => {
+  const app = await start();
+  const odd = { ...payload(), ...fields };
+  await expect(app.transfers.createTransfer(odd as ExportPayload, 'f00d')).rejects.toThrow('known form');
+  await expect(app.store.importTransfer(odd, '', 'f00d')).rejects.toThrow('known form');
+  expect(await app.replicas.count()).toBe(1);
+});
+
+test.each([
+  [{ status: 200, body: { status: 'claimed' } }, 'transferred_out', true],
+  [{ status: 200, body: { status: 'expired' } }, 'active', true],
+  [{ status: 404 }, 'active', true],
+  [{ status: 200, body: { status: 'pending' } }, 'pending_transfer', false],
+  [{ status: 503 }, 'pending_transfer', false],
+])('the server answers %j for a code that is out: the replica is %s', async (answer, status, changed) => {
+  const app = await start();
+  const { id } = app.state().list[0];
+  await app.store.markPendingTransfer(id, 'A/B', '2026-01-03T10:00:00.000Z');
+  expect(await app.transfers.listPending()).toEqual([
+    { marcadoraId: id, code: 'A/B', expiresAt: '2026-01-03T10:00:00.000Z' },
+  ]);
+  answers[`GET ${TRANSFERS}/A%2FB`] = answer;
+  expect(await app.store.reconcilePendingTransfers()).toBe(changed);
+  expect((await app.replicas.get(id))?.status).toBe(status);
+  expect(await app.transfers.listPending()).toHaveLength(changed ? 0 : 1);
+});
+
+test('a code cancelled and renewed while the server was asked about it stays out', async () => {
+  const app = await start();
+  const { id } = app.state().list[0];
+  await app.store.markPendingTransfer(id, 'OLD', '');
+  answers[`GET ${TRANSFERS}/OLD`] = { status: 200, body: { status: 'expired' } };
+  const settling = app.store.reconcilePendingTransfers();
+  await app.store.cancelPendingTransfer(id);
+  await app.store.markPendingTransfer(id, 'NEW', '');
+  expect(await settling).toBe(false);
+  expect(JSON.parse((await secureStorage.get(PENDING)) ?? '')).toEqual({ [id]: { code: 'NEW', expiresAt: '' } });
+  expect((await app.replicas.get(id))?.status).toBe('pending_transfer');
+});
+
+test('the fingerprint is that of the compact text', async () => {
+  const app = await start();
+  const { id } = await app.replicas.create({ name: 'Störk «M4»', setup: { fps: 331.5, bbMassG: 0.2 } });
+  const sent = await app.transfers.buildExportPayload(id, 'OTTER');
+  if (!sent) throw new Error('nothing to send');
+  const { createHash } = require('node:crypto');
+  expect(app.transfers.fingerprint(sent)).toBe(createHash('sha256').update(JSON.stringify(sent)).digest('hex'));
+  expect(JSON.stringify(sent)).toBe(
+    `{"version":1,"from_callsign":"OTTER","marcadora":{"id":"${id}","name":"Störk «M4»","brand":"","kind":"primary",` +
+      `"replicaModelKey":null,"acquiredOn":"${sent.marcadora.acquiredOn}","setup":{"fps":331.5,"bbMassG":0.2},` +
+      '"buildJson":null,"sight":null,"hopMemories":[],"provenance":[],"notes":null},' +
+      '"histories":{"chrono":[],"maintenance":[],"bbs":[],"usage":[]}}',
+  );
+  expect(await app.transfers.buildExportPayload('unknown', '')).toBeNull();
+});

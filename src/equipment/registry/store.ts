@@ -1,0 +1,201 @@
+import {
+  applyHopupSetup,
+  type HopupPrefs,
+  loadHopupPrefs,
+  mergeHopupPrefs,
+  saveHopupPrefs,
+  setHopupSetupSink,
+} from '#/ballistics/hopupStore';
+import { logError } from '#/core/diagnostics/log';
+import { createStore } from '#/core/store';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
+import { getBaselineChrono } from './logs';
+import type { Marcadora, ShotSetup } from './repository';
+import * as repository from './repository';
+import * as transfers from './transfers';
+
+export interface EquipmentState {
+  /** The registry has started, well or not. */
+  loaded: boolean;
+  available: boolean;
+  activeId: string | null;
+  /** The replicas in use, newest first; one that waits to be claimed is among them. */
+  list: Marcadora[];
+}
+
+const ACTIVE_KEY = 'halvorex.equipment.activeId';
+
+const equipment = createStore<EquipmentState>({ loaded: false, available: false, activeId: null, list: [] });
+
+export const useEquipment = equipment.use;
+
+/** Among the replicas in use. */
+export const marcadoraById = (id: string | null): Marcadora | null =>
+  equipment.get().list.find((replica) => replica.id === id) ?? null;
+
+export const activeMarcadora = () => marcadoraById(equipment.get().activeId);
+
+function patchReplica(id: string, fields: Partial<Marcadora>): void {
+  equipment.set((state) => ({
+    ...state,
+    list: state.list.map((replica) => (replica.id === id ? { ...replica, ...fields } : replica)),
+  }));
+}
+
+async function persistActivePointer(id: string | null): Promise<void> {
+  // Without it the newest replica is the active one at the next start.
+  await (id ? secureStorage.set(ACTIVE_KEY, id) : secureStorage.remove(ACTIVE_KEY)).catch(() => {});
+}
+
+async function showList(list: Marcadora[], wantedId: string | null): Promise<void> {
+  const activeId = list.some(({ id }) => id === wantedId) ? wantedId : (list[0]?.id ?? null);
+  equipment.set({ loaded: true, available: true, activeId, list });
+  if (activeId !== wantedId) await persistActivePointer(activeId);
+}
+
+async function boot(): Promise<void> {
+  if (!repository.available()) {
+    equipment.patch({ loaded: true });
+    return;
+  }
+  try {
+    await repository.init();
+    await transfers.finishClaims();
+    if (!(await repository.count())) {
+      const first = await repository.create({ setup: await loadHopupPrefs() });
+      // Else a replica that the user makes in this moment would be the newest, and take its place.
+      await persistActivePointer(first.id);
+    }
+    const list = await repository.list();
+    await showList(list, (await secureStorage.get(ACTIVE_KEY).catch(() => null)) || null);
+    const active = activeMarcadora();
+    if (!active) return;
+    applyHopupSetup(active.setup);
+    setHopupSetupSink(persistSetupToActive);
+    await followBaseline();
+  } catch (error) {
+    logError('equipment.boot', error);
+    equipment.patch({ loaded: true, available: false });
+  }
+}
+
+/** Call it after every write that this store didn't make. */
+export async function refresh(): Promise<void> {
+  // A list that the start has read already may lack what was written since.
+  await booted;
+  if (!equipment.get().available) return;
+  const list = await currentList();
+  await showList(list, equipment.get().activeId);
+  applyHopupSetup(activeMarcadora()?.setup ?? {});
+  await followBaseline();
+}
+
+export async function setActive(id: string): Promise<void> {
+  const replica = marcadoraById(id);
+  if (!replica) return;
+  applyHopupSetup(replica.setup);
+  equipment.patch({ activeId: id });
+  await persistActivePointer(id);
+  await followBaseline();
+}
+
+async function changeSetup(id: string, change: (setup: ShotSetup) => ShotSetup): Promise<ShotSetup | null> {
+  const setup = await repository.setSetup(id, change);
+  if (setup) patchReplica(id, { setup });
+  return setup;
+}
+
+let setupWrite: Promise<unknown> = Promise.resolve();
+
+function persistSetupToActive(prefs: HopupPrefs): void {
+  const { activeId } = equipment.get();
+  setupWrite = activeId
+    ? changeSetup(activeId, (setup) => mergeHopupPrefs(setup, prefs)).catch((error) =>
+        logError('equipment.setup', error),
+      )
+    : saveHopupPrefs(prefs);
+}
+
+/** A list read while a hop-up setting is being written would put the old setting back. */
+async function currentList(): Promise<Marcadora[]> {
+  for (;;) {
+    const write = setupWrite;
+    await write;
+    const list = await repository.list();
+    if (write === setupWrite) return list;
+  }
+}
+
+/** The active replica's chrono reference governs its setup. */
+async function followBaseline(): Promise<void> {
+  const replica = activeMarcadora();
+  const baseline = replica && (await getBaselineChrono(replica.id));
+  if (!baseline) return;
+  const { chronoFps, chronoMassG } = replica.setup;
+  if (chronoFps === baseline.fps && chronoMassG === baseline.bbMassG) return;
+  await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG);
+}
+
+export async function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
+  const setup = await changeSetup(id, (stored) => ({ ...stored, chronoLock: true, chronoFps, chronoMassG }));
+  if (setup && id === equipment.get().activeId) applyHopupSetup(setup);
+}
+
+async function changeHopMemories(change: (memories: HopMemory[]) => HopMemory[]): Promise<void> {
+  const { available, activeId } = equipment.get();
+  if (!available || !activeId) return;
+  const hopMemories = await repository.setHopMemories(activeId, change);
+  if (hopMemories) patchReplica(activeId, { hopMemories });
+}
+
+export const saveHopMemory = (memory: HopMemory) => changeHopMemories((list) => upsertHopMemory(list, memory));
+
+export const deleteHopMemory = (bbMassG: number, distM: number) =>
+  changeHopMemories((list) => removeHopMemory(list, bbMassG, distM));
+
+export async function markPendingTransfer(id: string, code: string, expiresAt: string): Promise<void> {
+  await repository.setStatus(id, 'pending_transfer');
+  await transfers.setPending(id, code, expiresAt);
+  await refresh();
+}
+
+/** The server isn't told: the code can be claimed until it expires. */
+export async function cancelPendingTransfer(id: string): Promise<void> {
+  await repository.setStatus(id, 'active');
+  await transfers.clearPending(id);
+  await refresh();
+}
+
+/** Asks the server what became of the codes that are out. Gives whether a replica changed; never fails. */
+export async function reconcilePendingTransfers(): Promise<boolean> {
+  if (!equipment.get().available) return false;
+  let changed = false;
+  for (const pending of await transfers.listPending()) {
+    // Offline, or the server is down: the next visit asks again.
+    changed = (await settle(pending).catch(() => false)) || changed;
+  }
+  if (changed) await refresh();
+  return changed;
+}
+
+async function settle({ marcadoraId, code }: transfers.PendingTransfer): Promise<boolean> {
+  const { status } = await transfers.previewTransfer(code);
+  if (status !== 'claimed' && status !== 'expired' && status !== 'not_found') return false;
+  // While the server was asked, the hand-over may have been cancelled and begun anew.
+  if (!(await transfers.listPending()).some((pending) => pending.code === code)) return false;
+  const outcome = status === 'claimed' ? 'transferred_out' : 'active';
+  const changed = await repository.setStatus(marcadoraId, outcome, 'pending_transfer');
+  await transfers.clearPending(marcadoraId);
+  return changed;
+}
+
+/** Takes the answer of `claimTransfer` as it came. Gives the replica's id. */
+export async function importTransfer(payload: unknown, callsign: string, fingerprint: string): Promise<string> {
+  const id = await transfers.importPayload(payload, callsign, fingerprint);
+  // The replica is safe by now; a list that can't be read again is no failed hand-over.
+  await refresh().catch((error) => logError('equipment.import.refresh', error));
+  return id;
+}
+
+const booted = boot();

@@ -1,0 +1,208 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { ApiError, api, apiPath } from '#/core/api';
+import { logError } from '#/core/diagnostics/log';
+import { runExclusive } from '#/core/exclusive';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { database, isRecord, now, parseJson, write } from './database';
+import { type Histories, readHistories } from './logs';
+import { assertPayload, type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
+import { get, type HandedOver, importMarcadora, type ProvenanceEntry } from './repository';
+
+/** A code that is out for one of this device's replicas. */
+export interface PendingTransfer {
+  marcadoraId: string;
+  code: string;
+  expiresAt: string;
+}
+
+export interface TransferPreview {
+  status: 'pending' | 'claimed' | 'expired' | 'not_found';
+  expires_at?: string;
+  preview?: {
+    name: string;
+    brand: string | null;
+    kind: 'primary' | 'secondary';
+    counts: Record<keyof Histories, number>;
+    /** How many owners it had. */
+    provenance: number;
+  };
+}
+
+interface Claimed {
+  /** Unchecked: `importTransfer` takes it as it came. */
+  payload: unknown;
+  fingerprint: string;
+}
+
+export type TransferClaim =
+  | ({ status: 'claimed' } & Claimed)
+  | { status: 'not_found' | 'gone' }
+  /** This device gave out the code itself. */
+  | { status: 'own'; marcadoraId: string };
+
+/** Null when there is no such replica. Its JSON text is also the backup that the owner can copy. */
+export async function buildExportPayload(id: string, callsign: string): Promise<ExportPayload | null> {
+  const replica = await get(id);
+  if (!replica) return null;
+  const { name, brand, kind, replicaModelKey, acquiredOn, setup, buildJson, sight, hopMemories, provenance, notes } =
+    replica;
+  return {
+    version: TRANSFER_VERSION,
+    from_callsign: callsign,
+    marcadora: {
+      id,
+      name,
+      brand,
+      kind,
+      replicaModelKey,
+      acquiredOn,
+      setup,
+      buildJson,
+      sight,
+      hopMemories,
+      provenance,
+      notes,
+    },
+    histories: await readHistories(id),
+  };
+}
+
+export const fingerprint = (payload: ExportPayload): string => bytesToHex(sha256(utf8ToBytes(JSON.stringify(payload))));
+
+export async function createTransfer(payload: ExportPayload, digest: string) {
+  // The buyer's app would refuse it, and the replica would be with nobody.
+  assertPayload(payload);
+  return api.post<{ code: string; expires_at: string }>('/me/equipment/transfers', { payload, fingerprint: digest });
+}
+
+export async function previewTransfer(code: string): Promise<TransferPreview> {
+  try {
+    return await api.get<TransferPreview>(apiPath`/me/equipment/transfers/${code}`);
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return { status: 'not_found' };
+    throw error;
+  }
+}
+
+// The server hands a replica out once. From then on its answer is kept here, on the device and in hand should the
+// device be full, until the replica is written.
+let inHand: (Claimed & { code: string }) | null = null;
+const answerText = ({ payload, fingerprint }: Claimed) => JSON.stringify({ payload, fingerprint });
+
+/** Asking again for a code whose replica could not be written gives the same answer again. */
+export async function claimTransfer(code: string, receiver: string): Promise<TransferClaim> {
+  const own = (await listPending()).find((pending) => pending.code === code);
+  if (own) return { status: 'own', marcadoraId: own.marcadoraId };
+  const kept = inHand?.code === code ? inHand : (await keptClaims()).find((claim) => claim.code === code);
+  if (kept) return { status: 'claimed', payload: kept.payload, fingerprint: kept.fingerprint };
+  try {
+    const { payload, fingerprint } = await api.post<Claimed>(apiPath`/me/equipment/transfers/${code}/claim`);
+    inHand = { code, payload, fingerprint };
+    if (await hasArrived(inHand)) {
+      inHand = null;
+      return { status: 'gone' };
+    }
+    await keepClaim(code, receiver, { payload, fingerprint });
+    return { status: 'claimed', payload, fingerprint };
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return { status: 'not_found' };
+    if (error instanceof ApiError && error.status === 410) return { status: 'gone' };
+    throw error;
+  }
+}
+
+/** Taken in again, a replica would lose what its new owner has changed since. */
+async function hasArrived({ payload, fingerprint }: Claimed): Promise<boolean> {
+  const replica = isPayload(payload) ? await get(payload.marcadora.id) : null;
+  return replica?.provenance.some((entry) => entry.fingerprint === fingerprint) ?? false;
+}
+
+async function keepClaim(code: string, receiver: string, answer: Claimed): Promise<void> {
+  const sql = 'INSERT OR REPLACE INTO claimed_transfer (id, receiver, answer_json) VALUES (?, ?, ?)';
+  try {
+    await write((db) => db.run(sql, [code, receiver, answerText(answer)]));
+  } catch (error) {
+    logError('equipment.transfer.keep', error);
+  }
+}
+
+async function keptClaims(): Promise<(Claimed & { code: string; receiver: string })[]> {
+  const rows = await (await database()).all<{ id: string; receiver: string; answer_json: string }>(
+    'SELECT * FROM claimed_transfer',
+  );
+  return rows.map(({ id, receiver, answer_json }) => ({
+    code: id,
+    receiver,
+    ...(parseJson(answer_json) as Claimed),
+  }));
+}
+
+/** Writes the replicas that were claimed in an earlier run and didn't get into the registry. */
+export async function finishClaims(): Promise<void> {
+  for (const { payload, receiver, fingerprint } of await keptClaims()) {
+    try {
+      await importPayload(payload, receiver, fingerprint);
+    } catch (error) {
+      logError('equipment.transfer.import', error);
+    }
+  }
+}
+
+/** Gives the replica's id. */
+export async function importPayload(payload: unknown, receiver: string, fingerprint: string): Promise<string> {
+  assertPayload(payload);
+  const { marcadora, histories, from_callsign } = withShortTexts(payload);
+  const entry: ProvenanceEntry = { from: from_callsign || '', to: receiver || '', at: now(), fingerprint };
+  const replica: HandedOver = {
+    id: marcadora.id,
+    name: marcadora.name ?? '',
+    brand: marcadora.brand ?? '',
+    kind: marcadora.kind ?? 'primary',
+    replicaModelKey: marcadora.replicaModelKey ?? null,
+    acquiredOn: marcadora.acquiredOn ?? '',
+    setup: marcadora.setup ?? {},
+    buildJson: marcadora.buildJson ?? null,
+    sight: marcadora.sight ?? null,
+    hopMemories: marcadora.hopMemories ?? [],
+    provenance: [...(marcadora.provenance ?? []), entry],
+    notes: marcadora.notes ?? null,
+  };
+  const answer = answerText({ payload, fingerprint });
+  await importMarcadora(replica, histories ?? {}, async (db) => {
+    await db.run('DELETE FROM claimed_transfer WHERE answer_json = ?', [answer]);
+  });
+  if (inHand && answerText(inHand) === answer) inHand = null;
+  // A code that was out for it belongs to the time before.
+  await clearPending(replica.id);
+  return replica.id;
+}
+
+const PENDING_KEY = 'halvorex.equipment.pendingTransfers';
+type PendingMap = Record<string, { code: string; expiresAt: string }>;
+
+async function readPending(): Promise<PendingMap> {
+  const stored = parseJson(await secureStorage.get(PENDING_KEY).catch(() => null));
+  return isRecord(stored) ? (stored as PendingMap) : {};
+}
+
+const changePending = (change: (map: PendingMap) => void): Promise<void> =>
+  runExclusive(PENDING_KEY, async () => {
+    const map = await readPending();
+    change(map);
+    await secureStorage.set(PENDING_KEY, JSON.stringify(map));
+  }).catch(() => {});
+
+export const setPending = (id: string, code: string, expiresAt: string) =>
+  changePending((map) => {
+    map[id] = { code, expiresAt };
+  });
+
+export const clearPending = (id: string) =>
+  changePending((map) => {
+    delete map[id];
+  });
+
+export async function listPending(): Promise<PendingTransfer[]> {
+  return Object.entries(await readPending()).map(([marcadoraId, pending]) => ({ marcadoraId, ...pending }));
+}

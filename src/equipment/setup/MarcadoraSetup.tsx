@@ -1,0 +1,134 @@
+import type { StackScreenProps } from '@react-navigation/stack';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useSession } from '#/account/session';
+import { energyJ, mpsFromFps } from '#/ballistics/physics';
+import { logError } from '#/core/diagnostics/log';
+import type { StackParams } from '#/core/navigation/routes';
+import { useOfReplica } from '#/equipment/logs/LogList';
+import { useWriting } from '#/equipment/logs/logKit';
+import { historyCounts } from '#/equipment/registry/logs';
+import { type Marcadora, setSetup } from '#/equipment/registry/repository';
+import { refresh, useEquipment } from '#/equipment/registry/store';
+import { fmt } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
+import { SectionHeader } from '#/ui/display/SectionHeader';
+import { Pair, useTexts } from '#/ui/fields/form';
+import { NumField, Readout } from '#/ui/fields/NumField';
+import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { themed, tokens } from '#/ui/theme';
+import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
+
+export function MarcadoraSetup({ route, navigation }: StackScreenProps<StackParams, 'MarcadoraSetup'>) {
+  const { lang } = useSession();
+  const { list } = useEquipment();
+  const replica = list.find(({ id }) => id === route.params.id);
+  return (
+    <ToolScaffold title={t(lang, 'equipment.setup_title')}>
+      {replica && (
+        <Setup key={replica.id} replica={replica} onSaved={() => navigation.isFocused() && navigation.goBack()} />
+      )}
+    </ToolScaffold>
+  );
+}
+
+async function countChronoSessions(id: string): Promise<number> {
+  try {
+    return (await historyCounts(id)).chrono;
+  } catch (error) {
+    logError('equipment.setup.chronoCount', error);
+    throw error;
+  }
+}
+
+function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSaved: () => void }) {
+  const { lang } = useSession();
+  const { texts, fill, field } = useTexts(() => setupTexts(setup));
+  const [fpsFrom, setFpsFrom] = useState(setup.fpsFrom);
+  const [saving, write] = useWriting('equipment.setup.save');
+  const { data: chronoSessions } = useOfReplica<number | null>(countChronoSessions, id, null);
+
+  const typed = readSetup(texts);
+  const [shown] = useState(typed);
+  const { fps, bbMassG, chronoFps, chronoMassG } = typed;
+  const derived = derivedFps(typed);
+
+  const typeFps = (text: string) => {
+    fill({ fps: text });
+    setFpsFrom(undefined);
+  };
+  const derive = () => {
+    if (!Number.isFinite(derived)) return;
+    fill({ fps: String(derived) });
+    setFpsFrom({ fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() });
+  };
+  const save = async () => {
+    await setSetup(id, (stored) => withTyped(stored, typed, shown, fpsFrom));
+    await refresh();
+    onSaved();
+  };
+
+  return (
+    <>
+      <Text style={s.note}>{t(lang, 'equipment.setup_lead')}</Text>
+
+      <SectionHeader label={t(lang, 'equipment.setup_shot')} style={s.first} />
+      <NumField label={t(lang, 'equipment.fps')} unit="fps" placeholder="400" value={texts.fps} onChange={typeFps} />
+      {fpsFrom && (
+        <Text style={s.derived}>
+          {t(lang, 'equipment.setup_fps_from')
+            .replace('{fps}', fmt(fpsFrom.fps, 0))
+            .replace('{mass}', fmt(fpsFrom.massG))}
+        </Text>
+      )}
+      <Pair>
+        <NumField label={t(lang, 'equipment.bb_mass')} unit="g" placeholder="0.25" {...field('bbMassG')} />
+        <NumField label={t(lang, 'equipment.hop')} unit="%" placeholder="30" {...field('hopPct')} />
+      </Pair>
+      <Readout label={t(lang, 'equipment.energy')} value={fmt(energyJ(bbMassG, mpsFromFps(fps)))} unit="J" />
+
+      <SectionHeader label={t(lang, 'equipment.setup_chrono')} />
+      <Text style={s.note}>{t(lang, 'equipment.setup_chrono_note')}</Text>
+      <Pair>
+        <NumField label={t(lang, 'equipment.chrono_fps')} unit="fps" placeholder="330" {...field('chronoFps')} />
+        <NumField label={t(lang, 'equipment.chrono_mass')} unit="g" placeholder="0.20" {...field('chronoMassG')} />
+      </Pair>
+      {chronoSessions === 0 && <Text style={s.warning}>{t(lang, 'equipment.setup_chrono_unmeasured')}</Text>}
+      {Number.isFinite(derived) && (
+        <Text style={s.preview}>
+          {`${fmt(chronoFps, 0)} fps @ ${fmt(chronoMassG)} g  →  ${derived} fps @ ${fmt(bbMassG)} g`}
+        </Text>
+      )}
+      {Math.abs(derived - fps) >= 1 && (
+        <Text style={s.warning}>{t(lang, 'equipment.setup_derive_replaces').replace('{fps}', String(fps))}</Text>
+      )}
+      <Button
+        variant="outline"
+        size="sm"
+        label={t(lang, 'equipment.setup_derive')}
+        disabled={[chronoFps, chronoMassG, bbMassG].some(Number.isNaN)}
+        onPress={derive}
+      />
+
+      <SectionHeader label={t(lang, 'equipment.setup_advanced')} />
+      <Pair>
+        <NumField label={t(lang, 'equipment.bb_diameter')} unit="mm" placeholder="6" {...field('diameterMm')} />
+        <NumField label={t(lang, 'equipment.impact_floor')} unit="J" placeholder="0.25" {...field('eMinJ')} />
+      </Pair>
+      <Button label={t(lang, 'equipment.setup_save')} disabled={saving} onPress={() => write(save)} />
+    </>
+  );
+}
+
+const s = themed(() => {
+  const { color, font } = tokens;
+  const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
+  return {
+    first: { marginTop: 4 },
+    note: { ...text, color: color.dim },
+    warning: { ...text, color: color.amber },
+    derived: { marginTop: -6, marginBottom: 14, fontFamily: font.mono, fontSize: 11, color: color.green },
+    preview: { marginBottom: 12, fontFamily: font.mono, fontSize: 12, color: color.green },
+  };
+});

@@ -1,0 +1,38 @@
+import { fpsForMass } from '#/ballistics/physics';
+import { conf } from '#/core/conf';
+import type { ShotSetup } from '#/equipment/registry/repository';
+import { num } from '#/i18n/numbers';
+
+const FIELDS = ['fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG'] as const;
+type Field = (typeof FIELDS)[number];
+
+type Texts = Record<Field, string>;
+/** NaN for what is no number. */
+type Typed = Record<Field, number>;
+
+export function setupTexts(setup: ShotSetup): Texts {
+  const shown: Partial<Typed> = {
+    ...setup,
+    fps: setup.fps ?? setup.chronoFps,
+    bbMassG: setup.bbMassG ?? setup.chronoMassG,
+    diameterMm: setup.diameterMm ?? conf.tools.defaults.diameterMm,
+  };
+  const text = (field: Field) => (Number.isFinite(shown[field]) ? String(shown[field]) : '');
+  return Object.fromEntries(FIELDS.map((field) => [field, text(field)])) as Texts;
+}
+
+export const readSetup = (texts: Texts) =>
+  Object.fromEntries(FIELDS.map((field) => [field, num(texts[field])])) as Typed;
+
+/** The speed of the BB shot, worked out from the chronograph reading of another. */
+export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =>
+  Math.round(fpsForMass(chronoFps, chronoMassG, bbMassG));
+
+/** A field that was cleared, or left as `shown` at first, keeps its stored value: the lab may have changed it since. */
+export function withTyped(stored: ShotSetup, typed: Typed, shown: Typed, fpsFrom: ShotSetup['fpsFrom']): ShotSetup {
+  const given = { ...typed, hopPct: Math.min(100, Math.max(0, typed.hopPct)) };
+  const changed = FIELDS.filter(
+    (field) => Number.isFinite(given[field]) && (stored[field] == null || typed[field] !== shown[field]),
+  );
+  return { ...stored, ...Object.fromEntries(changed.map((field) => [field, given[field]])), fpsFrom };
+}

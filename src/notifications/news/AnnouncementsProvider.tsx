@@ -1,0 +1,89 @@
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
+import { useSession } from '#/account/session';
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import { badges } from '#/core/navigation/badges';
+import { keepOnlyFor } from '#/notifications/mirror';
+import { appState } from '#/platform/system/appState';
+import * as sync from './newsSync';
+import type { Announcement } from './newsTable';
+
+const OWNER_KEY = 'halvorex.news.owner';
+
+interface NewsState {
+  /** Newest first. */
+  items: Announcement[];
+  unread: number;
+}
+
+export interface NewsContext extends NewsState {
+  /** Unforced calls soon after the last successful one do nothing. */
+  refresh(force?: boolean): Promise<void>;
+  markRead(id: string): Promise<void>;
+}
+
+const EMPTY: NewsState = { items: [], unread: 0 };
+const nothing = async () => {};
+
+const Context = createContext<NewsContext>({ ...EMPTY, refresh: nothing, markRead: nothing });
+
+export const useAnnouncements = () => useContext(Context);
+
+export function AnnouncementsProvider({ children, enabled = true }: { children: ReactNode; enabled?: boolean }) {
+  const userId = useSession().user?.id;
+  const [state, setState] = useState(EMPTY);
+
+  /** Whose news are on show: an answer that belongs to another reader is dropped. */
+  const reader = useRef<typeof userId>(undefined);
+  reader.current = enabled ? userId : undefined;
+  const running = useRef(false);
+  const lastSuccess = useRef(Number.NEGATIVE_INFINITY);
+
+  const refresh = useCallback(async (force = false) => {
+    const mine = reader.current;
+    if (mine === undefined || running.current) return;
+    if (!force && Date.now() - lastSuccess.current < conf.announcements.syncStaleMs) return;
+    running.current = true;
+    const isMine = () => reader.current === mine;
+    try {
+      await keepOnlyFor(mine, OWNER_KEY, sync.clearNews);
+      const stored = await sync.local();
+      if (isMine()) setState((now) => ({ ...now, items: stored }));
+      const items = await sync.sync();
+      if (isMine()) setState({ items, unread: items.filter((item) => !item.read).length });
+      lastSuccess.current = Date.now();
+    } catch (error) {
+      logError('news.refresh', error);
+    } finally {
+      running.current = false;
+    }
+    if (reader.current !== undefined && !isMine()) await refresh(true);
+  }, []);
+
+  useEffect(() => {
+    if (!enabled || userId === undefined) {
+      setState(EMPTY);
+      return;
+    }
+    void refresh(true);
+    return appState.onChange((active) => active && void refresh());
+  }, [enabled, userId, refresh]);
+
+  const { unread } = state;
+  useEffect(() => badges.patch({ news: unread }), [unread]);
+
+  const markRead = useCallback(async (id: string) => {
+    setState(({ items, unread: count }) => ({
+      items: items.map((item) => (item.id === id ? sync.asRead(item) : item)),
+      unread: Math.max(0, count - 1),
+    }));
+    try {
+      await sync.markRead(id);
+    } catch (error) {
+      logError('news.mark_read', error);
+    }
+  }, []);
+
+  const value = useMemo(() => ({ ...state, refresh, markRead }), [state, refresh, markRead]);
+  return <Context.Provider value={value}>{children}</Context.Provider>;
+}

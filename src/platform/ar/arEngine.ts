@@ -1,0 +1,4 @@
+import type { ArEngine } from '#/platform/contracts';
+
+/** The AR engine arrives with the shooting range; until then the app knows no AR. */
+export const arEngine: ArEngine | null = null;

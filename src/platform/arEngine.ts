@@ -1,4 +1,0 @@
-import type { ArEngine } from './contracts';
-
-/** The AR engine arrives with the shooting range; until then the app knows no AR. */
-export const arEngine: ArEngine | null = null;

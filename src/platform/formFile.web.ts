@@ -1,6 +1,0 @@
-import type { AppendFile } from './contracts';
-
-export const appendFile: AppendFile = async (form, field, { uri, name, mimeType }) => {
-  const file = await (await fetch(uri)).blob();
-  form.append(field, new File([file], name, { type: mimeType }));
-};

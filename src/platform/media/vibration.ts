@@ -1,0 +1,7 @@
+import { Vibration as Motor } from 'react-native';
+import type { Vibration } from '#/platform/contracts';
+
+export const vibration: Vibration = {
+  vibrate: (pattern) => Motor.vibrate(pattern),
+  cancel: () => Motor.cancel(),
+};

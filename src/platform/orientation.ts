@@ -1,4 +1,0 @@
-import { lockAsync, OrientationLock } from 'expo-screen-orientation';
-import type { Orientation } from './contracts';
-
-export const orientation: Orientation | null = { lockPortrait: () => lockAsync(OrientationLock.PORTRAIT_UP) };

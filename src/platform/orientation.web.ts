@@ -1,4 +1,0 @@
-import type { Orientation } from './contracts';
-
-// Browsers refuse the lock outside full screen, and the phone-shaped column needs none.
-export const orientation: Orientation | null = null;

@@ -1,0 +1,19 @@
+import { shareAsync } from 'expo-sharing';
+import { Share as SystemShare } from 'react-native';
+import type { Share } from '#/platform/contracts';
+import { cache, documents } from '#/platform/storage/files';
+
+export const share: Share = {
+  async text(message) {
+    const { action } = await SystemShare.share({ message });
+    return action !== SystemShare.dismissedAction;
+  },
+  async file({ path, from, name, mimeType, title = name }) {
+    // The receiving app shows the name of the file that it is handed.
+    const store = from === 'cache' ? cache : documents;
+    const copy = `share/${name}`;
+    await cache.importFrom(await store.url(path), copy);
+    await shareAsync(await cache.url(copy), { mimeType, dialogTitle: title });
+    return true;
+  },
+};

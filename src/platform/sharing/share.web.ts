@@ -1,0 +1,35 @@
+import type { Share } from '#/platform/contracts';
+import { cache, documents } from '#/platform/storage/files';
+
+// Its type claims that every browser has it.
+const canShare = Boolean(navigator.share as unknown);
+
+async function offer(data: ShareData): Promise<boolean> {
+  try {
+    await navigator.share(data);
+    return true;
+  } catch (error) {
+    if ((error as DOMException).name === 'AbortError') return false;
+    throw error;
+  }
+}
+
+export const share: Share = {
+  async text(message) {
+    if (canShare) return offer({ text: message });
+    await navigator.clipboard.writeText(message);
+    return true;
+  },
+  async file({ path, from, name, mimeType }) {
+    const store = from === 'cache' ? cache : documents;
+    const bytes = new Uint8Array(await store.readBytes(path));
+    const file = new File([bytes], name, { type: mimeType });
+    if (navigator.canShare?.({ files: [file] })) return offer({ files: [file] });
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(file);
+    link.download = name;
+    link.click();
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+    return true;
+  },
+};

@@ -1,8 +1,0 @@
-import { openDatabaseAsync } from 'expo-sqlite';
-import type { Sqlite } from './contracts';
-import { wrapDatabase } from './expoDatabase';
-
-export const sqlite: Sqlite = {
-  isAvailable: () => true,
-  open: async (fileName) => wrapDatabase(await openDatabaseAsync(fileName)),
-};

@@ -1,0 +1,8 @@
+import { openDatabaseAsync } from 'expo-sqlite';
+import type { Sqlite } from '#/platform/contracts';
+import { wrapDatabase } from './expoDatabase';
+
+export const sqlite: Sqlite = {
+  isAvailable: () => true,
+  open: async (fileName) => wrapDatabase(await openDatabaseAsync(fileName)),
+};

@@ -1,0 +1,62 @@
+import { openDatabaseAsync } from 'expo-sqlite';
+import type { Sqlite } from '#/platform/contracts';
+import { wrapDatabase } from './expoDatabase';
+
+// expo-sqlite keeps its databases and their journals in a pool of files that it finds in this folder, and makes only
+// six when it finds none. Six databases with a journal each need twice that.
+const POOL_FOLDER = 'expo-sqlite';
+const POOL_SIZE = 24;
+
+/** How the pool marks a free file: no name, no flags, and the checksum of that. */
+function freeFileHeader(): Uint8Array<ArrayBuffer> {
+  const header = new Uint8Array(524);
+  header.set(new Uint8Array(new Uint32Array([0xfecc5f80, 0xaccec037]).buffer), 516);
+  return header;
+}
+
+const RELEASE_TRIES = 50;
+const RELEASE_PAUSE_MS = 100;
+
+/** A page that has just closed, or given way to this one, may hold the files for another moment. */
+async function released(file: FileSystemFileHandle): Promise<void> {
+  for (let left = RELEASE_TRIES; left > 0; left--) {
+    try {
+      const probe = await file.createWritable({ keepExistingData: true });
+      return await probe.abort();
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, RELEASE_PAUSE_MS));
+    }
+  }
+}
+
+async function preparePool(): Promise<void> {
+  // Else the browser may clear everything away when its disk runs short.
+  void navigator.storage.persist?.().catch(() => {});
+  const root = await navigator.storage.getDirectory();
+  const pool = await root.getDirectoryHandle(POOL_FOLDER, { create: true });
+  let count = 0;
+  for await (const handle of pool.values()) {
+    if (count === 0) await released(handle as FileSystemFileHandle);
+    count++;
+  }
+  const missing = Array.from({ length: Math.max(0, POOL_SIZE - count) }, async () => {
+    const file = await pool.getFileHandle(`slot-${crypto.randomUUID()}`, { create: true });
+    const stream = await file.createWritable();
+    await stream.write(freeFileHeader());
+    await stream.close();
+  });
+  await Promise.all(missing);
+}
+
+// One after another: the engine starts with the first open and can't start twice.
+let queue: Promise<unknown> | null = null;
+
+export const sqlite: Sqlite = {
+  isAvailable: () => Boolean(navigator.storage?.getDirectory) && typeof Worker !== 'undefined',
+  open(fileName) {
+    queue ??= preparePool();
+    const opened = queue.then(() => openDatabaseAsync(fileName)).then(wrapDatabase);
+    queue = opened.catch(() => {});
+    return opened;
+  },
+};

@@ -1,0 +1,10 @@
+import type { AppStateFacility } from '#/platform/contracts';
+
+export const appState: AppStateFacility = {
+  isActive: () => document.visibilityState === 'visible',
+  onChange(listener) {
+    const report = () => listener(appState.isActive());
+    document.addEventListener('visibilitychange', report);
+    return () => document.removeEventListener('visibilitychange', report);
+  },
+};

@@ -1,0 +1,14 @@
+import type { Network } from '#/platform/contracts';
+
+export const network: Network = {
+  onChange(listener) {
+    const report = () => listener({ connected: navigator.onLine, internetReachable: null });
+    report();
+    addEventListener('online', report);
+    addEventListener('offline', report);
+    return () => {
+      removeEventListener('online', report);
+      removeEventListener('offline', report);
+    };
+  },
+};

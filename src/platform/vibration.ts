@@ -1,7 +1,0 @@
-import { Vibration as Motor } from 'react-native';
-import type { Vibration } from './contracts';
-
-export const vibration: Vibration = {
-  vibrate: (pattern) => Motor.vibrate(pattern),
-  cancel: () => Motor.cancel(),
-};

@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { chargeCurrentA, LIPO_CELL } from '#/ballistics/physics';
+import { conf } from '#/core/conf';
+import { fmt, num } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { SectionHeader } from '#/ui/display/SectionHeader';
+import { NumField, Readout } from '#/ui/fields/NumField';
+import { themed, tokens } from '#/ui/theme';
+import { chargeTimeText } from './battery';
+
+const { capacityMah, currentA, rateC } = conf.tools.defaults.battery;
+
+/** Charge time and currents of a LiPo battery. */
+export function BatteryTool() {
+  const { lang } = useSession();
+  const [capacityText, setCapacityText] = useState(String(capacityMah));
+  const [currentText, setCurrentText] = useState(String(currentA));
+  const [rateText, setRateText] = useState(String(rateC));
+  const capacity = num(capacityText);
+  const rate = num(rateText);
+  const { color } = tokens;
+
+  return (
+    <>
+      <NumField label={t(lang, 'tools.bat_capacity')} unit="mAh" value={capacityText} onChange={setCapacityText} />
+      <NumField
+        label={t(lang, 'tools.bat_current')}
+        unit={t(lang, 'tools.amps')}
+        value={currentText}
+        onChange={setCurrentText}
+      />
+      <NumField label={t(lang, 'tools.bat_crate')} unit="C" value={rateText} onChange={setRateText} />
+
+      <Readout
+        label={t(lang, 'tools.bat_charge_time')}
+        value={chargeTimeText(capacity, num(currentText), t(lang, 'tools.minutes'))}
+      />
+      <Readout
+        label={t(lang, 'tools.bat_rec_current')}
+        value={fmt(chargeCurrentA(capacity, 1))}
+        unit={t(lang, 'tools.amps')}
+        tone="dim"
+      />
+      <Readout
+        label={t(lang, 'tools.bat_max_current').replace('{x}', Number.isNaN(rate) ? '?' : String(rate))}
+        value={fmt(chargeCurrentA(capacity, rate))}
+        unit={t(lang, 'tools.amps')}
+        tone="amber"
+      />
+
+      <SectionHeader label={t(lang, 'tools.bat_cells')} />
+      <View style={s.cells}>
+        <Cell volts={LIPO_CELL.full} label={t(lang, 'tools.bat_full')} color={color.green} />
+        <Cell volts={LIPO_CELL.storage} label={t(lang, 'tools.bat_storage')} color={color.amber} />
+        <Cell volts={LIPO_CELL.cutoff} label={t(lang, 'tools.bat_cutoff')} color={color.danger} />
+      </View>
+    </>
+  );
+}
+
+function Cell({ volts, label, color }: { volts: number; label: string; color: string }) {
+  const { lang } = useSession();
+  return (
+    <View style={[s.cell, { borderColor: color }]}>
+      <Text style={[s.volts, { color }]}>
+        {fmt(volts)}
+        <Text style={s.unit}> {t(lang, 'tools.volts')}</Text>
+      </Text>
+      <Text style={s.label}>{label}</Text>
+    </View>
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    cells: { flexDirection: 'row', gap: 10 },
+    cell: {
+      flex: 1,
+      alignItems: 'center',
+      paddingVertical: 14,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderRadius: radius.sm,
+    },
+    volts: { fontFamily: font.display, fontSize: 22 },
+    unit: { fontFamily: font.mono, fontSize: 12 },
+    label: { marginTop: 4, fontFamily: font.mono, fontSize: 11, color: color.dim },
+  };
+});

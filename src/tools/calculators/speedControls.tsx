@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { updateHopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
+import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
+import { fmt, num } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { DataTable } from '#/ui/display/DataTable';
+import { MassField, NumField, SwitchRow } from '#/ui/fields/NumField';
+import { themed, tokens } from '#/ui/theme';
+
+/** What a `MassField` offers. */
+export const BB_OPTIONS = BB_MASSES.map((massG) => ({ value: fmt(massG, 2), label: fmt(massG, 2) }));
+
+/** Lets the tools work out the speed of any BB from one chronograph reading, which is entered here. */
+export function ChronoControls() {
+  const { lang } = useSession();
+  const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
+  const [fpsText, editFps] = useReading('chronoFps', chronoFps, String(chronoFps));
+  const [massText, editMass] = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
+
+  return (
+    <>
+      <SwitchRow
+        label={t(lang, 'tools.chrono_derive')}
+        hint={t(lang, 'tools.chrono_derive_hint')}
+        value={chronoLock}
+        onToggle={() => updateHopupConfig({ chronoLock: !chronoLock })}
+      />
+      {chronoLock && (
+        <View style={s.card}>
+          <Text style={s.title}>{t(lang, 'tools.chrono_card_title')}</Text>
+          <View style={s.fields}>
+            <View style={s.field}>
+              <NumField label={t(lang, 'tools.chrono_fps')} unit="fps" value={fpsText} onChange={editFps} />
+            </View>
+            <View style={s.field}>
+              <MassField
+                label={t(lang, 'tools.chrono_mass')}
+                unit="g"
+                options={BB_OPTIONS}
+                value={massText}
+                onChange={editMass}
+              />
+            </View>
+          </View>
+        </View>
+      )}
+    </>
+  );
+}
+
+/** The text typed for a value, as long as it stands for it: another replica brings a reading of its own. */
+function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: string) {
+  const [typed, setTyped] = useState({ text, value });
+  const edit = (entered: string) => {
+    const number = num(entered);
+    const counts = Number.isFinite(number);
+    setTyped({ text: entered, value: counts ? number : value });
+    if (counts) updateHopupConfig({ [key]: number });
+  };
+  return [typed.value === value ? typed.text : text, edit] as const;
+}
+
+/** The speed of every BB at the muzzle energy of one reading. */
+export function ChronoTable({ refFps, refMass }: { refFps: number; refMass: number }) {
+  const { lang } = useSession();
+  return (
+    <DataTable
+      head={[t(lang, 'tools.chrono_th_mass'), t(lang, 'tools.chrono_th_fps'), t(lang, 'tools.joules')]}
+      rows={BB_MASSES.map((massG) => {
+        const fps = fpsForMass(refFps, refMass, massG);
+        return {
+          cells: [fmt(massG, 2), fmt(fps, 0), fmt(energyJ(massG, mpsFromFps(fps)), 2)],
+          marked: Math.abs(massG - refMass) < 1e-6,
+        };
+      })}
+    />
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    card: {
+      marginBottom: 14,
+      paddingTop: 12,
+      paddingHorizontal: 12,
+      backgroundColor: color.panel2,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.md,
+    },
+    title: { marginBottom: 12, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.green },
+    fields: { flexDirection: 'row', gap: 10 },
+    field: { flex: 1 },
+  };
+});

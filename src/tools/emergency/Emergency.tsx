@@ -1,0 +1,272 @@
+import { useEffect, useMemo, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { COUNTRIES, countryByCode, flagAndLabel } from '#/account/countries';
+import { useSession } from '#/account/session';
+import { log, logError } from '#/core/diagnostics/log';
+import { t } from '#/i18n/t';
+import { clipboard } from '#/platform/sharing/clipboard';
+import { links } from '#/platform/sharing/links';
+import { PickerField } from '#/ui/fields/PickerField';
+import { IconAid, IconFlame, IconShield, IconSiren } from '#/ui/icons';
+import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { alpha, type Palette, themed, tokens } from '#/ui/theme';
+import {
+  cachedFix,
+  countryCodeFromProfile,
+  EMERGENCY_NUMBERS,
+  type EmergencyFix,
+  emergencyInfo,
+  formatCoords,
+  formatDegrees,
+  pickCountry,
+  resolveFix,
+  type Service,
+  telUri,
+  UNIVERSAL_FALLBACK,
+} from './emergencyNumbers';
+
+const LOOKS: Record<Service, { Icon: typeof IconAid; color: keyof Palette }> = {
+  emergency: { Icon: IconSiren, color: 'danger' },
+  police: { Icon: IconShield, color: 'bravo' },
+  medical: { Icon: IconAid, color: 'green' },
+  fire: { Icon: IconFlame, color: 'amber' },
+};
+
+const dial = (number: string) => {
+  links.open(telUri(number)).catch((error) => logError('emergency.dial', error));
+};
+
+export function Emergency() {
+  const { lang, user } = useSession();
+  const [manual, setManual] = useState<string | null>(null);
+  const [choosing, setChoosing] = useState(false);
+  const fix = useFix();
+
+  const { code, source } = pickCountry({
+    manual,
+    gps: fix?.code ?? null,
+    profile: countryCodeFromProfile(user?.country),
+  });
+  const country = countryByCode(code);
+  const { rows, fallback } = useMemo(() => emergencyInfo(EMERGENCY_NUMBERS, code), [code]);
+  const options = useMemo(() => COUNTRIES.map((row) => ({ value: row.code, label: flagAndLabel(row, lang) })), [lang]);
+
+  return (
+    <ToolScaffold title={t(lang, 'emergency.title')}>
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={choosing}
+        style={s.country}
+        onPress={() => setChoosing(!choosing)}
+      >
+        <View style={s.fill}>
+          <Text style={s.countryName}>
+            {country ? flagAndLabel(country, lang).toUpperCase() : t(lang, 'emergency.unknown_country')}
+          </Text>
+          <Text style={s.source}>{t(lang, source ? `emergency.source_${source}` : 'emergency.change_country')}</Text>
+        </View>
+        <Text style={[s.chevron, choosing && s.chevronOpen]}>▾</Text>
+      </Pressable>
+
+      {choosing && (
+        <PickerField
+          label={t(lang, 'emergency.pick_country')}
+          value={code ?? ''}
+          options={options}
+          onChange={(chosen) => {
+            setManual(chosen);
+            setChoosing(false);
+          }}
+        />
+      )}
+
+      {fallback && (
+        <Text style={s.fallback}>
+          {t(lang, 'emergency.fallback_note')
+            .replace('{n}', UNIVERSAL_FALLBACK[0])
+            .replace('{m}', UNIVERSAL_FALLBACK[1])}
+        </Text>
+      )}
+
+      {rows.map(({ service, numbers }) => (
+        <ServiceCard key={service} service={service} numbers={numbers} />
+      ))}
+
+      {fix && <Coordinates fix={fix} />}
+
+      <Text style={s.hint}>{t(lang, 'emergency.dial_hint')}</Text>
+      <Text style={s.hint}>{t(lang, 'emergency.disclaimer')}</Text>
+    </ToolScaffold>
+  );
+}
+
+function useFix(): EmergencyFix | null {
+  const [fix, setFix] = useState<EmergencyFix | null>(null);
+  useEffect(() => {
+    let closed = false;
+    const show = (found: EmergencyFix | null) => {
+      if (found && !closed) setFix(found);
+    };
+    cachedFix()
+      .then((stored) => {
+        show(stored);
+        return resolveFix(show);
+      })
+      .then(show);
+    return () => {
+      closed = true;
+    };
+  }, []);
+  return fix;
+}
+
+function ServiceCard({ service, numbers: [main, ...others] }: { service: Service; numbers: string[] }) {
+  const { lang } = useSession();
+  const { Icon, color } = LOOKS[service];
+  const tint = tokens.color[color];
+  const name = t(lang, `emergency.service_${service}`);
+  const action = (number: string) => ({
+    accessibilityRole: 'button' as const,
+    accessibilityLabel: `${name} ${number} — ${t(lang, 'emergency.call')}`,
+    onPress: () => dial(number),
+  });
+
+  return (
+    <View style={[s.card, { borderColor: tint }]}>
+      <Pressable {...action(main)} style={({ pressed }) => [s.main, pressed && { backgroundColor: alpha(tint, 0.2) }]}>
+        <View style={[s.icon, { borderColor: tint, backgroundColor: alpha(tint, 0.12) }]}>
+          <Icon size={28} color={tint} />
+        </View>
+        <Text style={s.service}>{name}</Text>
+        <Text style={s.number}>{main}</Text>
+      </Pressable>
+      {others.length > 0 && (
+        <View style={s.others}>
+          {others.map((number) => (
+            <Pressable
+              key={number}
+              {...action(number)}
+              style={({ pressed }) => [s.pill, { borderColor: tint }, pressed && { backgroundColor: alpha(tint, 0.2) }]}
+            >
+              <Text style={s.pillNumber}>{number}</Text>
+            </Pressable>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Coordinates({ fix: { lat, lon, at } }: { fix: EmergencyFix }) {
+  const { lang } = useSession();
+  const [copied, setCopied] = useState('');
+  const text = formatCoords(lat, lon);
+  const label = t(lang, 'emergency.coords_label');
+
+  const copy = () => {
+    clipboard.copy(text).then(
+      () => setCopied(text),
+      (error) => log.warn('emergency.copy', error),
+    );
+  };
+
+  return (
+    <Pressable accessibilityRole="button" accessibilityLabel={`${label} ${text}`} style={s.coords} onPress={copy}>
+      <Text style={s.coordsLabel}>{copied === text ? t(lang, 'emergency.coords_copied') : label}</Text>
+      <Degrees name={t(lang, 'emergency.lat_label')} value={lat} />
+      <Degrees name={t(lang, 'emergency.lon_label')} value={lon} />
+      {/* Rescuers must not be sent to where the user was yesterday. */}
+      <Text style={s.time}>{new Date(at).toLocaleString(lang)}</Text>
+    </Pressable>
+  );
+}
+
+const Degrees = ({ name, value }: { name: string; value: number }) => (
+  <View style={s.degrees}>
+    <Text style={s.axis}>{name}</Text>
+    <Text selectable style={s.value}>
+      {formatDegrees(value)}
+    </Text>
+  </View>
+);
+
+/** Sized for gloves and shaking hands. */
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    fill: { flex: 1 },
+    country: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      minHeight: 64,
+      marginBottom: 14,
+      paddingHorizontal: 14,
+      paddingVertical: 10,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.border,
+      borderRadius: radius.sm,
+    },
+    countryName: { fontFamily: font.display, fontSize: 17, letterSpacing: 1, color: color.fg },
+    source: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    chevron: { fontFamily: font.mono, fontSize: 18, color: color.dim },
+    chevronOpen: { color: color.green },
+    fallback: {
+      marginBottom: 14,
+      padding: 12,
+      fontFamily: font.body,
+      fontSize: 13,
+      lineHeight: 18,
+      color: color.fg,
+      backgroundColor: alpha(color.amber, 0.1),
+      borderWidth: 1,
+      borderColor: color.amber,
+      borderRadius: radius.sm,
+    },
+    card: {
+      marginBottom: 14,
+      backgroundColor: color.panel,
+      borderWidth: 2,
+      borderRadius: radius.md,
+      overflow: 'hidden',
+    },
+    main: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 92, paddingHorizontal: 16 },
+    icon: {
+      width: 48,
+      height: 48,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderRadius: radius.sm,
+    },
+    service: { flex: 1, fontFamily: font.displaySemi, fontSize: 16, color: color.fg },
+    number: { fontFamily: font.display, fontSize: 40, fontWeight: '700', color: color.fg },
+    others: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, padding: 14, paddingTop: 0 },
+    pill: {
+      minWidth: 96,
+      minHeight: 56,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 18,
+      borderWidth: 1,
+      borderRadius: radius.pill,
+    },
+    pillNumber: { fontFamily: font.display, fontSize: 22, fontWeight: '700', color: color.fg },
+    coords: {
+      marginBottom: 14,
+      padding: 14,
+      gap: 6,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.border,
+      borderRadius: radius.sm,
+    },
+    coordsLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.green },
+    degrees: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
+    axis: { fontFamily: font.mono, fontSize: 12, letterSpacing: 1, color: color.dim },
+    value: { fontFamily: font.mono, fontSize: 24, color: color.ink },
+    time: { fontFamily: font.mono, fontSize: 12, color: color.dim, textAlign: 'right' },
+    hint: { marginBottom: 8, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.dim },
+  };
+});

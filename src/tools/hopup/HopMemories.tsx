@@ -1,0 +1,113 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { distText } from '#/ballistics/units';
+import { logError } from '#/core/diagnostics/log';
+import { type HopMemory, isHopMemoryStale } from '#/equipment/registry/hopMemories';
+import { deleteHopMemory } from '#/equipment/registry/store';
+import { fmt } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
+import { Press } from '#/ui/controls/Press';
+import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+
+interface BarProps {
+  count: number;
+  /** There is a memory for this BB and distance, which saving replaces. */
+  known: boolean;
+  canSave: boolean;
+  onOpen: () => void;
+  onSave: () => void;
+}
+
+export const HopMemoryBar = memo(function HopMemoryBar({ count, known, canSave, onOpen, onSave }: BarProps) {
+  useThemeVersion();
+  const { lang } = useSession();
+  return (
+    <View style={s.bar}>
+      <Button
+        size="sm"
+        variant="neutral"
+        style={s.half}
+        label={`${t(lang, 'tools.hop_mem_open')} · ${count}`}
+        disabled={count === 0}
+        onPress={onOpen}
+      />
+      <Button
+        size="sm"
+        variant="outline"
+        style={s.half}
+        label={t(lang, known ? 'tools.hop_mem_update' : 'tools.hop_mem_save')}
+        disabled={!canSave}
+        onPress={onSave}
+      />
+    </View>
+  );
+});
+
+interface Props {
+  memories: HopMemory[];
+  /** The speed in force. */
+  fps: number;
+  onLoad: (memory: HopMemory) => void;
+}
+
+export function HopMemories({ memories, fps, onLoad }: Props) {
+  const { lang, units } = useSession();
+  return (
+    <>
+      <Text style={s.intro}>{t(lang, 'tools.hop_mem_intro')}</Text>
+      {memories.map((memory) => (
+        <View key={`${memory.bbMassG} ${memory.distM}`} style={s.row}>
+          <Press accessibilityRole="button" style={s.memory} onPress={() => onLoad(memory)}>
+            <Text style={s.slot}>
+              {fmt(memory.bbMassG, 2)} {t(lang, 'tools.grams')} · {distText(memory.distM, units)}
+            </Text>
+            <Text style={s.hop}>
+              {t(lang, 'tools.hop_hop')} {memory.hopPct}%
+            </Text>
+            {isHopMemoryStale(memory, fps) && (
+              <Text style={s.stale}>{t(lang, 'tools.hop_mem_stale').replace('{fps}', fmt(memory.fps, 0))}</Text>
+            )}
+          </Press>
+          <Press
+            reach={4}
+            accessibilityRole="button"
+            accessibilityLabel={t(lang, 'tools.hop_mem_remove')}
+            style={s.remove}
+            onPress={() => {
+              deleteHopMemory(memory.bbMassG, memory.distM).catch((error) => logError('hopup.memory', error));
+            }}
+          >
+            <Text style={s.cross}>✕</Text>
+          </Press>
+        </View>
+      ))}
+    </>
+  );
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    bar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
+    half: { flex: 1 },
+    intro: { marginBottom: 12, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dim },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'stretch',
+      marginBottom: 8,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.sm,
+    },
+    memory: { flex: 1, paddingVertical: 10, paddingLeft: 12 },
+    slot: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    hop: { marginTop: 2, fontFamily: font.display, fontSize: 16, fontWeight: '700', color: color.green },
+    stale: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.amber },
+    remove: { width: 44, alignItems: 'center', justifyContent: 'center' },
+    cross: { fontFamily: font.mono, fontSize: 14, color: color.dim },
+  };
+});

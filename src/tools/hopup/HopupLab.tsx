@@ -1,0 +1,337 @@
+import { useNavigation } from '@react-navigation/native';
+import type { StackNavigationProp } from '@react-navigation/stack';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { type HopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
+import { fmtDisp, toSI } from '#/ballistics/units';
+import { conf } from '#/core/conf';
+import { log, logError } from '#/core/diagnostics/log';
+import { recordUsageSession } from '#/core/diagnostics/satisfaction';
+import type { StackParams } from '#/core/navigation/routes';
+import { hasSeen, markSeen } from '#/core/seen';
+import { MarcadoraChip } from '#/equipment/MarcadoraChip';
+import { type HopMemory, hopMemoryAt } from '#/equipment/registry/hopMemories';
+import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
+import { fmt, num } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { ChronoControls } from '#/tools/calculators/speedControls';
+import { Press } from '#/ui/controls/Press';
+import { Segmented, ToolModal } from '#/ui/fields/NumField';
+import { useStable } from '#/ui/hooks/useStable';
+import { IconGear, IconTable } from '#/ui/icons';
+import { useToolHelp } from '#/ui/page/ToolScaffold';
+import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+import { IsoTrajectoryChart } from './charts/IsoTrajectoryChart';
+import { TrajectoryChart } from './charts/TrajectoryChart';
+import { DropTable } from './DropTable';
+import { HopControl } from './HopControl';
+import { HopMemories, HopMemoryBar } from './HopMemories';
+import { HopupAbout } from './HopupAbout';
+import { Coaching, ResultTiles } from './HopupResults';
+import { buildHopUpTelemetry, hopUpWorthReporting } from './hopupTelemetry';
+import { type LabInput, type LabShot, type LabSolution, solveLab } from './lab';
+import { PerceptionScale } from './PerceptionScale';
+import { ShotFields } from './ShotFields';
+
+const { defaults, chartMaxM } = conf.tools;
+
+type Panel = 'about' | 'help' | 'table' | 'memories' | 'energy';
+
+/** Finds the hop that carries a BB flat to the target, and shows what arrives there. */
+export function HopUpTool() {
+  const { lang, units } = useSession();
+  const config = useHopupConfig();
+  const { activeId, list } = useEquipment();
+  const replica = list.find(({ id }) => id === activeId);
+
+  const [fpsText, setFpsText] = useState(String(defaults.fpsRef));
+  const [bbText, setBbText] = useState(fmt(defaults.bbMassG, 2));
+  const [distanceText, setDistanceText] = useState(fmtDisp('dist', defaults.targetDistM, units));
+  const [manualHop, setManualHop] = useState<number | null>(null);
+  const [panel, setPanel] = useState<Panel | null>(null);
+  const [aboutPage, setAboutPage] = useState<1 | 2>(1);
+  const [view, setView] = useState('2d');
+  const [explanation, setExplanation] = useState<{ title: string; text: string } | null>(null);
+  const closePanel = () => setPanel(null);
+
+  const [solve] = useState(solver);
+  const massG = num(bbText);
+  const lab = solve({
+    fps: num(fpsText),
+    massG,
+    targetM: toSI.dist(num(distanceText), units),
+    hop: manualHop,
+    config,
+  });
+  const { shot } = lab;
+
+  const showAbout = useCallback(() => {
+    setAboutPage(1);
+    setPanel('about');
+  }, []);
+  useToolHelp(showAbout);
+  useIntroduction(showAbout);
+  useVisitReport(lab, manualHop, config);
+
+  const { fps: setupFps = 0, bbMassG: setupMassG = 0, fpsFrom } = replica?.setup ?? {};
+  useEffect(() => {
+    if (!activeId) return;
+    if (setupFps > 0) setFpsText(fmt(setupFps, 0));
+    if (setupMassG > 0) setBbText(fmt(setupMassG, 2));
+  }, [activeId, setupFps, setupMassG]);
+
+  const load = (memory: HopMemory) => {
+    setBbText(fmt(memory.bbMassG, 2));
+    setDistanceText(fmtDisp('dist', memory.distM, units));
+    setManualHop(memory.hopPct / 100);
+    closePanel();
+  };
+
+  const save = useStable(() => {
+    const savedAt = new Date().toISOString();
+    saveHopMemory({
+      bbMassG: massG,
+      distM: lab.targetM,
+      hopPct: Math.round(lab.hop * 100),
+      fps: Math.round(lab.fps),
+      savedAt,
+    }).catch((error) => logError('hopup.memory', error));
+  });
+  const showDistanceHelp = useStable(() => setPanel('help'));
+  const showMemories = useStable(() => setPanel('memories'));
+  const showTable = useStable(() => setPanel('table'));
+  const explain = useStable((title: string, text?: string) => {
+    if (text) setExplanation({ title, text });
+    else setPanel('energy');
+  });
+  const memories = replica?.hopMemories ?? [];
+
+  return (
+    <>
+      <ReplicaAndSpeed />
+      <ShotFields
+        fps={config.chronoLock ? fmt(lab.fps, 0) : fpsText}
+        derived={config.chronoLock}
+        source={!config.chronoLock && setupFps > 0 && num(fpsText) === setupFps ? fpsFrom : undefined}
+        mass={bbText}
+        distance={distanceText}
+        onFps={setFpsText}
+        onMass={setBbText}
+        onDistance={setDistanceText}
+        onDistanceHelp={showDistanceHelp}
+      />
+      <HopControl hop={lab.hop} flatHop={lab.flatHop} auto={manualHop === null} onChange={setManualHop} />
+      {replica && (
+        <HopMemoryBar
+          count={memories.length}
+          known={shot !== null && hopMemoryAt(memories, massG, lab.targetM) !== null}
+          canSave={shot !== null}
+          onOpen={showMemories}
+          onSave={save}
+        />
+      )}
+      <Toolbar view={view} onView={setView} onTable={showTable} />
+
+      {shot ? (
+        <>
+          <Chart lab={lab} shot={shot} iso={view === 'iso'} />
+          <Coaching lab={lab} />
+          <ResultTiles lab={lab} shot={shot} onHelp={explain} />
+        </>
+      ) : (
+        <View style={s.noShot}>
+          <Text style={s.dash}>—</Text>
+        </View>
+      )}
+
+      <ToolModal visible={panel === 'about'} title={t(lang, 'tools.hop_about_title')} onClose={closePanel}>
+        <HopupAbout page={aboutPage} onNext={() => setAboutPage(2)} onClose={closePanel} />
+      </ToolModal>
+      <ToolModal visible={panel === 'help'} title={t(lang, 'tools.hop_zero')} onClose={closePanel}>
+        <Text style={s.explanation}>{t(lang, 'tools.hop_zero_help')}</Text>
+      </ToolModal>
+      <ToolModal visible={panel === 'memories'} title={t(lang, 'tools.hop_mem_title')} onClose={closePanel}>
+        <HopMemories memories={memories} fps={lab.fps} onLoad={load} />
+      </ToolModal>
+      <ToolModal visible={panel === 'table'} title={t(lang, 'tools.hop_table_title')} onClose={closePanel}>
+        <DropTable shot={shot} />
+      </ToolModal>
+      <ToolModal visible={panel === 'energy'} title={t(lang, 'tools.hop_perc_title')} onClose={closePanel}>
+        <PerceptionScale />
+      </ToolModal>
+      {explanation && (
+        <ToolModal visible title={explanation.title} onClose={() => setExplanation(null)}>
+          <Text style={s.explanation}>{explanation.text}</Text>
+        </ToolModal>
+      )}
+    </>
+  );
+}
+
+const VIEWS = [
+  { value: '2d', label: '2D' },
+  { value: 'iso', label: '3D' },
+];
+
+interface ToolbarProps {
+  view: string;
+  onView: (view: string) => void;
+  onTable: () => void;
+}
+
+const Toolbar = memo(function Toolbar({ view, onView, onTable }: ToolbarProps) {
+  useThemeVersion();
+  const { lang } = useSession();
+  const navigation = useNavigation<StackNavigationProp<StackParams>>();
+  return (
+    <View style={s.toolbar}>
+      <View style={s.views}>
+        <Segmented options={VIEWS} value={view} onChange={onView} />
+      </View>
+      <ToolButton
+        Icon={IconGear}
+        label={t(lang, 'tools.hop_advanced')}
+        onPress={() => navigation.push('UtilityTool', { tool: 'hopup-adv' })}
+      />
+      <ToolButton Icon={IconTable} label={t(lang, 'tools.hop_table_title')} onPress={onTable} />
+    </View>
+  );
+});
+
+interface ToolButtonProps {
+  Icon: typeof IconGear;
+  label: string;
+  onPress: () => void;
+}
+
+const ToolButton = ({ Icon, label, onPress }: ToolButtonProps) => (
+  <Press accessibilityRole="button" style={s.tool} onPress={onPress}>
+    <Icon size={14} color={tokens.color.green} />
+    <Text numberOfLines={1} style={s.toolLabel}>
+      {label}
+    </Text>
+  </Press>
+);
+
+/** Apart from the rest, so that a finger on the slider does not draw it again. */
+const ReplicaAndSpeed = memo(function ReplicaAndSpeed() {
+  useThemeVersion();
+  return (
+    <>
+      <MarcadoraChip />
+      <ChronoControls />
+    </>
+  );
+});
+
+function Chart({ lab, shot, iso }: { lab: LabSolution; shot: LabShot; iso: boolean }) {
+  const { lang, units } = useSession();
+  const shared = {
+    tr: shot.trajectory,
+    maxRangeM: chartMaxM,
+    launchHeightM: shot.params.launchHeightM,
+    units,
+    targetM: lab.targetM,
+    reached: shot.reachesTarget,
+    effectiveRangeM: lab.effectiveRangeM,
+    fallLabel: t(lang, 'tools.hop_fall'),
+    legendTraj: t(lang, 'tools.hop_lbl_traj'),
+  };
+  if (iso)
+    return (
+      <IsoTrajectoryChart
+        {...shared}
+        crosswindMps={shot.params.wind.crosswind}
+        legendDrift={t(lang, 'tools.hop_lbl_drift_g')}
+        capUp={t(lang, 'tools.hop_lbl_up')}
+        capDrift={t(lang, 'tools.hop_lbl_drift')}
+        windLabel={t(lang, 'tools.hop_lbl_wind')}
+      />
+    );
+  return <TrajectoryChart {...shared} metrics={shot.metrics} targetZ={0} legendLos={t(lang, 'tools.hop_lbl_los')} />;
+}
+
+/** Solves a lab, each time building on the answer before. */
+function solver() {
+  let last: LabSolution | undefined;
+  return (input: LabInput) => {
+    last = solveLab(input, last);
+    return last;
+  };
+}
+
+/** Explains hop-up by itself, once per installation. */
+function useIntroduction(show: () => void) {
+  useEffect(() => {
+    let closed = false;
+    void hasSeen('hopup_intro').then((seen) => {
+      if (seen || closed) return;
+      show();
+      void markSeen('hopup_intro');
+    });
+    return () => {
+      closed = true;
+    };
+  }, [show]);
+}
+
+/** A visit that ends with a shot on the screen counts as use of the app. */
+function useVisitReport({ shot, ...lab }: LabSolution, manualHop: number | null, config: HopupConfig) {
+  const report = useRef(() => {});
+  useEffect(() => {
+    report.current = () => {
+      if (!shot || !hopUpWorthReporting(1)) return;
+      const snapshot = {
+        fps: lab.fps,
+        massG: shot.params.massG,
+        targetM: lab.targetM,
+        hopFraction: lab.hop,
+        hopMode: manualHop === null ? 'auto' : 'manual',
+        effRangeM: lab.effectiveRangeM,
+        reachesTarget: shot.reachesTarget,
+        windMps: config.windMps,
+        tempC: config.tempC,
+        altitudeM: config.altitudeM,
+        chronoLock: config.chronoLock,
+      } as const;
+      log.info('hopup.telemetry.solve', 'hop-up lab', buildHopUpTelemetry(snapshot));
+      void recordUsageSession();
+    };
+  });
+  useEffect(() => () => report.current(), []);
+}
+
+const s = themed(() => {
+  const { color, font, radius } = tokens;
+  return {
+    toolbar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
+    // The control comes with a margin of its own.
+    views: { width: 76, marginBottom: -16 },
+    tool: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 6,
+      paddingHorizontal: 6,
+      backgroundColor: color.panel,
+      borderWidth: 1,
+      borderColor: color.border,
+      borderRadius: radius.sm,
+    },
+    toolLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 10, letterSpacing: 0.5, color: color.fg },
+    noShot: {
+      height: 210,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: color.panel2,
+      borderWidth: 1,
+      borderColor: color.borderSoft,
+      borderRadius: radius.sm,
+    },
+    dash: { fontFamily: font.mono, fontSize: 20, color: color.dim },
+    explanation: { fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.fg },
+  };
+});

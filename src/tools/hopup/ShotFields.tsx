@@ -1,0 +1,77 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useSession } from '#/account/session';
+import { U } from '#/ballistics/units';
+import type { ShotSetup } from '#/equipment/registry/repository';
+import { fmt } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { BB_OPTIONS } from '#/tools/calculators/speedControls';
+import { MassField, NumField } from '#/ui/fields/NumField';
+import { themed, tokens } from '#/ui/theme';
+import { useThemeVersion } from '#/ui/themeMode';
+
+interface Props {
+  fps: string;
+  /** The speed follows the chronograph reading. */
+  derived: boolean;
+  /** The reading that the replica's speed came from, while that is the one shown. */
+  source?: ShotSetup['fpsFrom'];
+  mass: string;
+  distance: string;
+  onFps: (text: string) => void;
+  onMass: (text: string) => void;
+  onDistance: (text: string) => void;
+  onDistanceHelp: () => void;
+}
+
+export const ShotFields = memo(function ShotFields(props: Props) {
+  useThemeVersion();
+  const { lang, units } = useSession();
+  const { source } = props;
+  return (
+    <>
+      <View style={s.row}>
+        <View style={s.field}>
+          <NumField
+            label={t(lang, 'tools.fps')}
+            unit="fps"
+            value={props.fps}
+            editable={!props.derived}
+            onChange={props.onFps}
+          />
+        </View>
+        <View style={s.field}>
+          <MassField
+            label={t(lang, 'tools.bb_g')}
+            unit={t(lang, 'tools.grams')}
+            options={BB_OPTIONS}
+            value={props.mass}
+            onChange={props.onMass}
+          />
+        </View>
+        <View style={s.field}>
+          <NumField
+            label={t(lang, 'tools.hop_target')}
+            unit={U.dist(units)}
+            value={props.distance}
+            onChange={props.onDistance}
+            onHelp={props.onDistanceHelp}
+          />
+        </View>
+      </View>
+      {source && (
+        <Text style={s.source}>
+          {t(lang, 'tools.fps_derived_from')
+            .replace('{fps}', fmt(source.fps, 0))
+            .replace('{mass}', fmt(source.massG, 2))}
+        </Text>
+      )}
+    </>
+  );
+});
+
+const s = themed(() => ({
+  row: { flexDirection: 'row', gap: 8 },
+  field: { flex: 1 },
+  source: { marginTop: -6, marginBottom: 14, fontFamily: tokens.font.mono, fontSize: 11, color: tokens.color.dim },
+}));
