@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { HttpError, type Routes } from './http/app';
+import type { Routes } from './http/app';
+import { HttpError } from './http/error';
 
 interface PowerClass {
   key: string;

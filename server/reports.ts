@@ -1,5 +1,6 @@
 import type { Accounts } from './account/accounts';
-import { HttpError, type JsonRecord, type Routes } from './http/app';
+import type { JsonRecord, Routes } from './http/app';
+import { HttpError } from './http/error';
 
 const KEPT = 200;
 

@@ -1,4 +1,5 @@
-import { HttpError, type Routes } from './http/app';
+import type { Routes } from './http/app';
+import { HttpError } from './http/error';
 import type { Fault } from './http/faults';
 import { normalEmail, requiredText } from './http/input';
 import type { ErrorBatch } from './reports';

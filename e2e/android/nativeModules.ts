@@ -2,7 +2,7 @@ import { randomUUID, webcrypto } from 'node:crypto';
 import fs from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import appConfig from '../../app.config';
-import type { Database, SqlValue } from '../../src/platform/contracts';
+import type { Database, SqlValue } from '../../src/platform/storage/contract';
 import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';

@@ -1,5 +1,6 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
-import { type Call, type Handler, HttpError, type Reply } from '../http/app';
+import type { Call, Handler, Reply } from '../http/app';
+import { HttpError } from '../http/error';
 import { removeWhere, type Store } from '../store';
 
 export const LANGS = 'en es de ja fr it pl pt zh-Hant cs sv fi da no ko ru'.split(' ');

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { HttpError } from '../http/app';
+import { HttpError } from '../http/error';
 import { createLimiter } from '../http/limiter';
 
 export const CODE_LENGTH = 6;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { type Call, HttpError, type JsonRecord, type Routes } from '../http/app';
+import type { Call, JsonRecord, Routes } from '../http/app';
+import { HttpError } from '../http/error';
 import { isRecord, optionalBirthdate, optionalChoice, optionalPhone, optionalText, requiredText } from '../http/input';
 import { removeWhere, type Store } from '../store';
 import { type Account, type Accounts, LANGS, userRecord } from './accounts';

@@ -1,5 +1,6 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
-import { type Call, HttpError, type Reply, type Routes } from '../http/app';
+import type { Call, Reply, Routes } from '../http/app';
+import { HttpError } from '../http/error';
 import { normalEmail, optionalChoice, requiredEmail, requiredPassword, requiredText } from '../http/input';
 import { createLimiter } from '../http/limiter';
 import { type Account, type Accounts, LANGS, userRecord } from './accounts';

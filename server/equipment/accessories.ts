@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Accounts } from '../account/accounts';
-import { HttpError, type Routes } from '../http/app';
+import type { Routes } from '../http/app';
+import { HttpError } from '../http/error';
 import { glbFile, type Point, stlFile } from './meshFiles';
 import { phoneMount } from './phoneMount';
 

@@ -1,6 +1,7 @@
 import { createHash, randomInt } from 'node:crypto';
 import type { Accounts } from '../account/accounts';
-import { HttpError, type JsonRecord, type Routes } from '../http/app';
+import type { JsonRecord, Routes } from '../http/app';
+import { HttpError } from '../http/error';
 import { isRecord } from '../http/input';
 import type { Store } from '../store';
 

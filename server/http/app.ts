@@ -1,4 +1,5 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
+import { HttpError } from './error';
 import type { Faults } from './faults';
 
 export type JsonRecord = Record<string, unknown>;
@@ -32,16 +33,6 @@ export type Handler = (call: Call) => Reply | Promise<Reply>;
 
 /** Keys are a method, a blank and a path, whose parts beginning with ":" are parameters. */
 export type Routes = Record<string, Handler>;
-
-export class HttpError extends Error {
-  constructor(
-    readonly status: number,
-    readonly code: string,
-    message: string,
-  ) {
-    super(message);
-  }
-}
 
 interface AppParts {
   api: Routes;

@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { HttpError } from './app';
+import { HttpError } from './error';
 
 /** What happens to the next request to `path` (below the API's base path). A delay alone lets it through afterwards. */
 export interface Fault {

@@ -1,4 +1,5 @@
-import { HttpError, type JsonRecord } from './app';
+import type { JsonRecord } from './app';
+import { HttpError } from './error';
 
 const refuse = (name: string, message: string) => new HttpError(422, `invalid_${name}`, message);
 

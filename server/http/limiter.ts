@@ -1,4 +1,4 @@
-import { HttpError } from './app';
+import { HttpError } from './error';
 
 /** Counts attempts per key; the one above `max` within the window is refused. */
 export function createLimiter(max: number, windowMs: number, clock: () => number) {

@@ -1,6 +1,4 @@
-import { RAU_CATEGORIES, type RauCategory } from '#/ballistics/rau';
 import { api, setAuthToken } from '#/core/api';
-import { conf } from '#/core/conf';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
 import {
@@ -12,24 +10,7 @@ import {
   saveToken,
   setLocalPassword,
 } from './deviceCredentials';
-
-export interface User {
-  id: string | number;
-  email: string;
-  name: string;
-  callsign: string;
-  role: 'operator' | 'organizer' | 'referee';
-  membership: 'member' | 'captain' | 'organizer';
-  team: { name: string } | null;
-  avatar: string | null;
-  lang: Lang;
-  units: Units;
-  country: string | null;
-  region: string | null;
-  city: string | null;
-  phone: string | null;
-  birthdate: string | null;
-}
+import type { User } from './user';
 
 type ProfileText =
   | 'callsign'
@@ -54,14 +35,6 @@ export interface ProfileFields extends Partial<Record<ProfileText, string | null
 interface TokenAnswer {
   token: string;
   user: User;
-}
-
-export interface ServerConfig {
-  update?: { min_version?: string };
-  auth?: { otp_code_length?: number; password_min?: number; otp_ttl_seconds?: number };
-  regulation?: { rau?: RauCategory[] };
-  legal?: { signup_waiver?: { en?: string; es?: string } };
-  tracking?: { active_sec?: number; min_distance_m?: number };
 }
 
 // Answers can arrive after their session has ended. Each sign-in and sign-out starts a new one, and what belongs to an
@@ -152,30 +125,4 @@ export async function getStoredToken(): Promise<string | null> {
   const token = await readToken();
   setAuthToken(token);
   return token;
-}
-
-let config: ServerConfig | null = null;
-
-export async function loadConfig(): Promise<ServerConfig | null> {
-  config ??= await api.get<ServerConfig | null>('/config').catch(() => null);
-  return config;
-}
-
-export const otpCodeLength = () => config?.auth?.otp_code_length ?? 6;
-export const passwordMin = () => config?.auth?.password_min ?? 8;
-export const otpTtlSeconds = () => config?.auth?.otp_ttl_seconds ?? 90;
-export const regulationRau = (): readonly RauCategory[] => config?.regulation?.rau ?? RAU_CATEGORIES;
-
-export function signupWaiver(lang: string): string {
-  const { en, es } = config?.legal?.signup_waiver ?? {};
-  return (lang === 'es' && es) || en || es || '';
-}
-
-export function trackingParams(): { intervalMs: number; distanceM: number } {
-  const { active_sec, min_distance_m } = config?.tracking ?? {};
-  const { fallbackIntervalMs, fallbackDistanceM } = conf.tracking;
-  return {
-    intervalMs: active_sec ? active_sec * 1000 : fallbackIntervalMs,
-    distanceM: min_distance_m ?? fallbackDistanceM,
-  };
 }

@@ -293,3 +293,5 @@ export const flagAndLabel = (country: Country, lang: string): string =>
   (country.flag && `${country.flag}  `) + countryLabel(country, lang);
 
 export const dialForCode = (code?: string | null): string => countryByCode(code)?.dial ?? '';
+
+export const countryCodeFromProfile = (name?: string | null): string | null => countryByName(name)?.code ?? null;

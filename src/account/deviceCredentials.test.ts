@@ -1,6 +1,6 @@
 import { secureStorage } from '#/platform/storage/secureStorage';
-import type { User } from './accountApi';
 import { getCachedUser, setLocalPassword, verifyLocalPassword } from './deviceCredentials';
+import type { User } from './user';
 
 jest.mock('expo-constants', () => ({}));
 

@@ -6,7 +6,7 @@ import { biometrics } from '#/platform/identity/biometrics';
 import { googleAccount } from '#/platform/identity/googleAccount';
 import { secureStorage } from '#/platform/storage/secureStorage';
 import { random } from '#/platform/system/random';
-import type { User } from './accountApi';
+import type { User } from './user';
 
 export const TOKEN_KEY = 'halvorex.token';
 const USER = 'halvorex.user';

@@ -6,7 +6,7 @@ import { navigationRef } from '#/core/navigation/routes';
 import { onOnlineChange } from '#/core/online';
 import { createStore } from '#/core/store';
 import { isUpdateRequired } from '#/core/version';
-import { langStore } from '#/i18n/current';
+import { langStore, unitsStore } from '#/i18n/current';
 import {
   LANGS,
   type Lang,
@@ -19,9 +19,10 @@ import {
 } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
-import type { User } from './accountApi';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
+import { loadConfig } from './serverConfig';
+import type { User } from './user';
 
 interface SessionState {
   /** "loading" until the start has decided, then "in": for a guest as for a user. */
@@ -52,12 +53,13 @@ const state = createStore<SessionState>({
   needsLangChoice: false,
 });
 
-/** About a hundred components read the session, so only a real change is told. */
+/** Every reader of the session redraws, so only a real change is told. */
 function change(fields: Partial<SessionState>): void {
   const current = state.get();
   const differs = (Object.keys(fields) as (keyof SessionState)[]).some((key) => fields[key] !== current[key]);
   if (!differs) return;
   if (fields.lang) langStore.set(fields.lang);
+  if (fields.units) unitsStore.set(fields.units);
   state.patch(fields);
 }
 
@@ -86,7 +88,7 @@ async function boot(): Promise<void> {
   const matched = lang ?? matchDeviceLang();
   change({ ...(units && { units }), ...(matched && { lang: matched }) });
 
-  void account.loadConfig().then((config) => {
+  void loadConfig().then((config) => {
     const minimum = config?.update?.min_version;
     if (minimum && isUpdateRequired(minimum)) change({ updateRequired: true });
   });

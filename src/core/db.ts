@@ -1,4 +1,4 @@
-import type { Database } from '#/platform/contracts';
+import type { Database } from '#/platform/storage/contract';
 import { sqlite } from '#/platform/storage/sqlite';
 
 /** Every write to a database file goes through it, under the file's name; reads need not wait. */
@@ -21,4 +21,9 @@ export function getDb(name: string): Promise<Database> {
     connections.set(name, connection);
   }
   return connection;
+}
+
+export async function addColumn(db: Database, table: string, column: string, type: string): Promise<void> {
+  const columns = await db.all<{ name: string }>(`PRAGMA table_info(${table})`);
+  if (!columns.some(({ name }) => name === column)) await db.exec(`ALTER TABLE ${table} ADD COLUMN ${column} ${type}`);
 }

@@ -1,4 +1,4 @@
-import type { Reachability } from '#/platform/contracts';
+import type { Reachability } from '#/platform/system/contract';
 import { network } from '#/platform/system/network';
 import { isOnline, onOnlineChange } from './online';
 

@@ -16,3 +16,5 @@ function numbers(version: string): number[] {
   const parts = version.split('.');
   return [0, 1, 2].map((part) => Number.parseInt(parts[part], 10) || 0);
 }
+
+export const shownVersion = `v${appConfig.version ?? '0.1.0'}`;

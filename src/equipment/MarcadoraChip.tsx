@@ -1,17 +1,17 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { ToolModal } from '#/ui/fields/NumField';
+import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { themed, tokens } from '#/ui/theme';
 import { replicaName } from './registry/labels';
 import { activeMarcadora, setActive, useEquipment } from './registry/store';
 
 /** Names the replica that the tools follow, and lets the player change it. */
 export function MarcadoraChip() {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const { available, list, activeId } = useEquipment();
   const [picking, setPicking] = useState(false);

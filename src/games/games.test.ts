@@ -1,4 +1,4 @@
-import { fmtDateTime, type Game, missionGame } from './games';
+import { type Game, missionGame } from './games';
 
 const game = (public_id: string, fields: Partial<Game>): Game => ({
   public_id,
@@ -23,10 +23,4 @@ test('the mission is the earliest visible game with a sign-up, and one without a
   expect(missionGame(games)?.public_id).toBe('next');
   expect(missionGame([undated])).toBe(undated);
   expect(missionGame(games.slice(1, 3))).toBeNull();
-});
-
-test('a short date and time, or nothing', () => {
-  expect(fmtDateTime('2027-03-05T14:07:00')).toBe('05/03 · 14:07');
-  expect(fmtDateTime('2027-03-05T14:07:00', '')).toBe('05/03 14:07');
-  expect([null, undefined, '', 'soon'].map((value) => fmtDateTime(value))).toEqual([null, null, null, null]);
 });

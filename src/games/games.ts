@@ -24,12 +24,3 @@ export function missionGame(games: readonly Game[]): Game | null {
   const order = (game: Game) => game.scheduled_at ?? '\uffff';
   return mine.sort((a, b) => (order(a) < order(b) ? -1 : order(a) > order(b) ? 1 : 0))[0] ?? null;
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-export function fmtDateTime(iso: string | null | undefined, separator = '· '): string | null {
-  const date = new Date(iso || Number.NaN);
-  if (Number.isNaN(date.getTime())) return null;
-  const day = `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}`;
-  return `${day} ${separator}${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
-}

@@ -1,7 +1,9 @@
 import { createStore } from '#/core/store';
-import type { Lang } from './languages';
+import type { Lang, Units } from './languages';
 
-/** The session writes it. Only `ui/` components read it, for they stand below the session; features ask the session. */
+// The session writes both. Whoever needs nothing else reads them here, and is spared its other changes.
 export const langStore = createStore<Lang>('en');
+export const unitsStore = createStore<Units>('metric');
 
 export const useLang = (): Lang => langStore.use();
+export const useUnits = (): Units => unitsStore.use();

@@ -7,3 +7,10 @@ export function fmtDate(text: string | null | undefined): string {
   if (Number.isNaN(date.getTime())) return '—';
   return `${two(date.getDate())}/${two(date.getMonth() + 1)}/${date.getFullYear()}`;
 }
+
+export function fmtDateTime(iso: string | null | undefined, separator = '· '): string | null {
+  const date = new Date(iso || Number.NaN);
+  if (Number.isNaN(date.getTime())) return null;
+  const day = `${two(date.getDate())}/${two(date.getMonth() + 1)}`;
+  return `${day} ${separator}${two(date.getHours())}:${two(date.getMinutes())}`;
+}

@@ -1,5 +1,5 @@
 import { getDb } from '#/core/db';
-import type { Database } from '#/platform/contracts';
+import type { Database } from '#/platform/storage/contract';
 import { secureStorage } from '#/platform/storage/secureStorage';
 
 /** Opens and prepares a local copy of the server's list on first use. A failed try is forgotten, the next one starts over. */

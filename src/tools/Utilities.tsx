@@ -7,11 +7,13 @@ import { fmtDisp, U } from '#/ballistics/units';
 import { conf } from '#/core/conf';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
 import { activeMarcadora, useEquipment } from '#/equipment/registry/store';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { Hatch } from '#/ui/display/Hatch';
+import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { SectionHeader } from '#/ui/display/SectionHeader';
-import { NumField, RauSwatch, rauInk } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
 import {
   IconBattery,
   IconChrono,
@@ -119,7 +121,8 @@ const orDefault = (value: number | undefined, fallback: number) => (value && val
 
 /** What a muzzle speed amounts to, under the rules of the player's country. */
 function QuickPower() {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const { activeId } = useEquipment();
   const { chronoFps, chronoMassG } = activeMarcadora()?.setup ?? {};
   const ownFps = fmt(orDefault(chronoFps, defaults.fpsRef), 0);
@@ -190,7 +193,7 @@ interface CategoryProps {
 }
 
 function CategoryCard({ categories, power, accent }: CategoryProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const category = power?.category;
   const { code, color, role } = category
     ? categoryTexts(lang, category)

@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { otpCodeLength, otpTtlSeconds } from '#/account/accountApi';
-import { useSession } from '#/account/session';
+import { otpCodeLength, otpTtlSeconds } from '#/account/serverConfig';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { BackButton } from '#/ui/controls/BackButton';
 import { Button } from '#/ui/controls/Button';
@@ -140,7 +140,7 @@ interface EmailProps {
 }
 
 export function EmailField({ value, onChange, touched, onTouch, onSubmit }: EmailProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const malformed = touched && value.trim() !== '' && !isEmail(value);
   return (
     <AuthField
@@ -235,7 +235,7 @@ interface CodeStepProps extends Omit<CodeProps, 'lang' | 'length' | 'hint' | 're
 }
 
 export function CodeStep({ sentTo, onBack, ...code }: CodeStepProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   // A function, for an address may hold a "$".
   const hint = t(lang, 'auth.code_sent_to').replace(':email', () => sentTo);
   return (

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { COUNTRIES, countryByCode, countryLabel, dialForCode, flagAndLabel } from '#/account/countries';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
@@ -58,7 +58,7 @@ interface PhoneFieldProps {
 
 export function PhoneField(props: PhoneFieldProps) {
   const { label, value, onChange, defaultCountry, placeholder, showInvalid, autoComplete = 'tel' } = props;
-  const { lang } = useSession();
+  const lang = useLang();
   const [country, setCountry] = useState(() => nationalFromE164(value).country || defaultCountry || 'AR');
   const [text, setText] = useState(() => formatPhoneAsYouType(nationalFromE164(value).national, country));
   const [choosing, setChoosing] = useState(false);
@@ -124,7 +124,7 @@ export function PhoneField(props: PhoneFieldProps) {
 
 /** Its value is the English name of a country. */
 export function CountryField(props: ChoiceProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   return <PickerField {...props} options={countryOptions(lang)} />;
 }
 
@@ -164,7 +164,7 @@ interface DateFieldProps extends FieldProps {
 }
 
 export function DateField({ label, value, onChange, minYear }: DateFieldProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [touched, setTouched] = useState(false);
   const invalid = touched && value !== '' && !isValidDate(value, { minYear });
   return (

@@ -1,11 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { type ProfileFields, type User, updateProfile } from '#/account/accountApi';
+import { type ProfileFields, updateProfile } from '#/account/accountApi';
 import { countryByName } from '#/account/countries';
 import { ErrorLine, Intro, SubmitButton } from '#/account/forms/authSteps';
 import { CountryField, DateField, PhoneField, RegionField } from '#/account/forms/formFields';
 import { useSession } from '#/account/session';
+import type { User } from '#/account/user';
 import { ApiError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';

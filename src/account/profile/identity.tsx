@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { Image, Text, View } from 'react-native';
-import { removeAvatar, type User, uploadAvatar } from '#/account/accountApi';
+import { removeAvatar, uploadAvatar } from '#/account/accountApi';
 import { useSession } from '#/account/session';
+import type { User } from '#/account/user';
 import { t } from '#/i18n/t';
 import { images } from '#/platform/media/images';
 import { showAlert } from '#/platform/view/alert';

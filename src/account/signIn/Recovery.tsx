@@ -10,6 +10,7 @@ import {
   SubmitButton,
   useEmailProof,
 } from '#/account/forms/authSteps';
+import { passwordMin } from '#/account/serverConfig';
 import { useSession } from '#/account/session';
 import { t } from '#/i18n/t';
 
@@ -58,7 +59,7 @@ export function ForgotPassword({ onBack }: { onBack: () => void }) {
     <StepScreen title={t(lang, 'auth.reset_password')} onBack={back(() => setStep('code'))}>
       <PasswordSet
         lang={lang}
-        minLen={account.passwordMin()}
+        minLen={passwordMin()}
         submitLabel={t(lang, 'auth.reset_password')}
         busy={busy}
         error={error}

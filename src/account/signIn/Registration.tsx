@@ -14,6 +14,7 @@ import {
 } from '#/account/forms/authSteps';
 import { CountryField } from '#/account/forms/formFields';
 import { AvatarPicker } from '#/account/profile/identity';
+import { passwordMin } from '#/account/serverConfig';
 import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
@@ -129,7 +130,7 @@ export function SignUp({ onBack }: { onBack: () => void }) {
     <StepScreen title={t(lang, 'auth.signup_details_title')} onBack={back(() => setStep('code'))}>
       <PasswordSet
         lang={lang}
-        minLen={account.passwordMin()}
+        minLen={passwordMin()}
         submitLabel={t(lang, 'auth.create_account')}
         busy={busy}
         error={error}

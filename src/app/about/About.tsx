@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Image, Text, View } from 'react-native';
-import { useSession } from '#/account/session';
-import { shownVersion } from '#/app/start/SplashScreen';
+import { shownVersion } from '#/core/version';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { arEngine } from '#/platform/ar/arEngine';
 import { appConfig } from '#/platform/system/appConfig';
@@ -27,7 +27,7 @@ function Rows({ rows }: { rows: Row[] }) {
 }
 
 export function About() {
-  const { lang } = useSession();
+  const lang = useLang();
   const [support, setSupport] = useState<boolean | null | 'pending'>('pending');
   useEffect(() => {
     let open = true;

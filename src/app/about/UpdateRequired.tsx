@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
-import { shownVersion } from '#/app/start/SplashScreen';
+import { shownVersion } from '#/core/version';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { themed, tokens } from '#/ui/theme';
 
 export function UpdateRequired() {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View style={styles.root}>
       <Text style={styles.glyph}>⟳</Text>

@@ -1,10 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import type { User } from '#/account/accountApi';
 import { useSession } from '#/account/session';
+import type { User } from '#/account/user';
 import { logError } from '#/core/diagnostics/log';
-import { fmtDateTime, type Game, missionGame, upcomingGames } from '#/games/games';
+import { type Game, missionGame, upcomingGames } from '#/games/games';
+import { useLang } from '#/i18n/current';
+import { fmtDateTime } from '#/i18n/dates';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
@@ -12,7 +14,7 @@ import { OpsLoader } from '#/ui/display/OpsLoader';
 import { themed, tokens } from '#/ui/theme';
 
 export function MissionCard({ user }: { user: User }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const [loading, setLoading] = useState(true);
   const [game, setGame] = useState<Game | null>(null);

@@ -1,9 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
+import { openStage } from '#/core/navigation/stage';
 import { useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
-import { openShootingSim } from '#/sim/ar/ARTestOverlay';
 import { Press } from '#/ui/controls/Press';
 import { Hatch } from '#/ui/display/Hatch';
 import { IconMap, IconMarker, IconPhone, IconTarget, IconTools, IconTrajectory } from '#/ui/icons';
@@ -18,7 +18,7 @@ interface Tile {
 }
 
 export function ToolTiles() {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const { activeId, list } = useEquipment();
   const active = list.find(({ id }) => id === activeId);
@@ -33,7 +33,7 @@ export function ToolTiles() {
     },
     { title: 'precision.title', icon: IconTarget, open: () => navigation.navigate('Precision') },
     { title: 'grouptrack.title', icon: IconMap, open: () => navigation.navigate('GroupGps') },
-    { title: 'sim.launch', icon: IconTrajectory, open: openShootingSim },
+    { title: 'sim.launch', icon: IconTrajectory, open: () => openStage('sim') },
     { title: 'emergency.tile_title', icon: IconPhone, tint: 'danger', open: () => navigation.navigate('Emergency') },
   ];
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { navigationRef } from '#/core/navigation/routes';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { exitApp, onBackPress } from '#/platform/view/backHandler';
 import { Button } from '#/ui/controls/Button';
@@ -14,7 +14,7 @@ const LAST = -1;
 /** The end of the back key's road: one step back in the navigation, and on the first screen the question. */
 export function ExitConfirm() {
   useThemeVersion();
-  const { lang } = useSession();
+  const lang = useLang();
   const [visible, setVisible] = useState(false);
   const hide = () => setVisible(false);
 

@@ -1,9 +1,9 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Settings } from '#/account/profile/Settings';
-import { useSession } from '#/account/session';
 import { Base } from '#/app/home/Base';
 import type { TabParams } from '#/core/navigation/routes';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { IconBase, IconCell, IconGear, IconIntel, IconMap } from '#/ui/icons';
 import { withTabSwipe } from '#/ui/page/TabSwipe';
@@ -40,7 +40,7 @@ const TABS = [
 const Tab = createBottomTabNavigator<TabParams>();
 
 export function Tabs() {
-  const { lang } = useSession();
+  const lang = useLang();
   const { bottom } = useSafeAreaInsets();
   return (
     <Tab.Navigator

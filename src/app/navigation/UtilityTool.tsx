@@ -1,7 +1,7 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import type { ComponentType } from 'react';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { BatteryTool } from '#/tools/calculators/BatteryTool';
 import { EnergyTool } from '#/tools/calculators/EnergyTool';
@@ -42,7 +42,7 @@ const TOOL_REGISTRY: Record<ToolKey, Tool> = {
 };
 
 export function UtilityTool({ route }: StackScreenProps<StackParams, 'UtilityTool'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const tool = route.params?.tool;
   const { Screen, title, scroll } = TOOL_REGISTRY[Object.hasOwn(TOOL_REGISTRY, tool) ? (tool as ToolKey) : 'energy'];
   return (

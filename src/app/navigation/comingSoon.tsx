@@ -1,6 +1,6 @@
 import type { ComponentProps, ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { ComingSoonCard } from '#/ui/display/ComingSoonCard';
 import { Screen } from '#/ui/page/Screen';
@@ -12,7 +12,7 @@ type Icon = ComponentProps<typeof ComingSoonCard>['icon'];
 export function makeComingSoon(title: TextKey, subtitle: TextKey, icon: Icon): ComponentType {
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each route, while the module loads
   return function ComingSoonScreen() {
-    const { lang } = useSession();
+    const lang = useLang();
     return (
       <Screen title={t(lang, title)} subtitle={t(lang, subtitle)} scroll={false}>
         <ComingSoonCard icon={icon} />
@@ -25,7 +25,7 @@ export function makeComingSoon(title: TextKey, subtitle: TextKey, icon: Icon): C
 export function comingSoonRoute(title: TextKey, icon: Icon): ComponentType {
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each route, while the module loads
   return function ComingSoonRoute() {
-    const { lang } = useSession();
+    const lang = useLang();
     return (
       <ToolScaffold title={t(lang, title)} scroll={false}>
         <View style={styles.inset}>

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
 import { markToday, seenToday } from '#/core/seen';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { themed, tokens } from '#/ui/theme';
 import { GlassesProtection } from './GlassesProtection';
@@ -11,7 +11,7 @@ import { NoticePage } from './NoticePage';
 const MARKER = 'eye-safety';
 
 export function SafetyReminder() {
-  const { lang } = useSession();
+  const lang = useLang();
   const { top, bottom } = useSafeAreaInsets();
   const [visible, setVisible] = useState(false);
 

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import {
   markSatisfactionPrompted,
@@ -11,6 +10,7 @@ import {
   shouldPromptSatisfaction,
   submitSatisfaction,
 } from '#/core/diagnostics/satisfaction';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { appConfig } from '#/platform/system/appConfig';
 import { Press } from '#/ui/controls/Press';
@@ -25,7 +25,7 @@ const QUESTIONS = [
 ] as const;
 
 export function SatisfactionModal() {
-  const { lang } = useSession();
+  const lang = useLang();
   const [pending, setPending] = useState<SatisfactionItem[]>([]);
   const [visible, setVisible] = useState(false);
   const [answers, setAnswers] = useState<SatisfactionAnswers>({});

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { dismissSimNotice, useSimNotice } from '#/sim/engine/notice';
 import { Button } from '#/ui/controls/Button';
@@ -10,7 +10,7 @@ import { NoticePage } from './NoticePage';
 
 export function SimNotice() {
   useThemeVersion();
-  const { lang } = useSession();
+  const lang = useLang();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <NoticePage

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { setTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { hasSeen, markSeen } from '#/core/seen';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { links } from '#/platform/sharing/links';
 import { Press } from '#/ui/controls/Press';
@@ -14,7 +14,7 @@ import { NoticeCard } from './NoticeCard';
 const MARKER = 'telemetry-consent';
 
 export function TelemetryConsentModal() {
-  const { lang } = useSession();
+  const lang = useLang();
   const [visible, setVisible] = useState(false);
 
   useEffect(() => {

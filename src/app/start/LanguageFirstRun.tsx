@@ -1,13 +1,13 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { LANGS, type Lang, langLabel } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { darkColors, font, radius } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
 
 export function LanguageFirstRun({ onPick }: { onPick: (lang: Lang) => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.root, { paddingTop: top + 28, paddingBottom: bottom + 12 }]}>

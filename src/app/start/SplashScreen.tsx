@@ -1,9 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { appConfig } from '#/platform/system/appConfig';
+import { shownVersion } from '#/core/version';
 import { darkColors, font } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
-
-export const shownVersion = `v${appConfig.version ?? '0.1.0'}`;
 
 /** Always dark: it also shows before anything knows the theme. */
 export function SplashScreen() {

@@ -1,18 +1,19 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import type { StackParams } from '#/core/navigation/routes';
 import { addBbTest, type BbTest, deleteBbTest, listBbTests } from '#/equipment/registry/logs';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { Segmented } from '#/ui/controls/choices';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { Pair, useTexts } from '#/ui/fields/form';
-import { NumField, Segmented } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { entryStyle, LogList, NewEntry, useOfReplica } from './LogList';
-import { fmtDate } from './logKit';
 
 const FEEDING = ['ok', 'jams'] as const;
 const VERDICTS = ['best', 'good', 'avoid'] as const;
@@ -36,7 +37,7 @@ function results(lang: string, { fps, groupingCm, groupingDistM, feeding, tested
 }
 
 export function BbTests({ route }: StackScreenProps<StackParams, 'BbTests'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { id } = route.params;
   const log = useOfReplica<BbTest[]>(listBbTests, id, []);
   const best = log.data.find(({ verdict }) => verdict === 'best');
@@ -77,7 +78,7 @@ export function BbTests({ route }: StackScreenProps<StackParams, 'BbTests'>) {
 const UNTESTED = { brand: '', fps: '', groupingCm: '', distanceM: '', feeding: 'ok', verdict: 'good', notes: '' };
 
 function NewTest({ id, onSaved }: { id: string; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, fill, field } = useTexts({ ...UNTESTED, massG: fmt(conf.tools.defaults.bbMassG) });
   const brand = texts.brand.trim();
   const massG = num(texts.massG);

@@ -2,26 +2,26 @@ import type { StackScreenProps } from '@react-navigation/stack';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import type { StackParams } from '#/core/navigation/routes';
 import { addChrono, type ChronoSession, deleteChrono, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
 import { applyChronoBaselineToSetup } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
-import { polyline } from '#/tools/hopup/charts/flight';
+import { polyline } from '#/ui/charts/paths';
 import { Press } from '#/ui/controls/Press';
 import { AuthField } from '#/ui/fields/AuthField';
 import { Pair, useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { speedAt020, speedTrend, TREND_BOX } from './chronoTrend';
 import { entryStyle, LogList, NewEntry, useOfReplica } from './LogList';
-import { useWriting } from './logKit';
 
 export function ChronoLog({ route }: StackScreenProps<StackParams, 'ChronoLog'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { id } = route.params;
   const log = useOfReplica<ChronoSession[]>(listChrono, id, []);
   return (
@@ -49,7 +49,7 @@ export function ChronoLog({ route }: StackScreenProps<StackParams, 'ChronoLog'>)
 }
 
 function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, fill, field } = useTexts({
     fps: '',
     massG: fmt(conf.tools.defaults.bbMassG),
@@ -92,7 +92,7 @@ const METHODS = {
 } as const;
 
 function About({ session }: { session: ChronoSession }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { sdFps, shots } = session;
   const [method, tone] = METHODS[session.method];
   return (
@@ -132,7 +132,7 @@ const DOT = 1.8;
 const { width, height, margin } = TREND_BOX;
 
 const Trend = memo(function Trend({ sessions }: { sessions: ChronoSession[] }) {
-  const { lang } = useSession();
+  const lang = useLang();
   useThemeVersion();
   const trend = speedTrend(sessions);
   if (!trend) return null;

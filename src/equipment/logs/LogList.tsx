@@ -1,12 +1,15 @@
 import { memo, type ReactNode, useCallback, useState } from 'react';
 import { FlatList, type ScrollViewProps, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { KeyboardAwareScrollView } from '#/platform/view/keyboardAware';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { useReloadable } from '#/ui/hooks/useReloadable';
+import { LogState } from '#/ui/page/LogScaffold';
+import { ScreenHead } from '#/ui/page/ScreenHead';
 import { themed, tokens } from '#/ui/theme';
-import { AddToggle, EntryCard, LogState, SaveButton, ScreenHead, useReloadable } from './logKit';
+import { AddToggle, EntryCard, SaveButton } from './logKit';
 
 /** What `load` gives for a replica. Pass the same `load` on every render. */
 export const useOfReplica = <Data,>(load: (id: string) => Promise<Data>, id: string, initial: Data) =>
@@ -40,7 +43,7 @@ export function LogList<Entry extends { id: string }>({
   children,
   ...row
 }: Props<Entry>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const insets = useSafeAreaInsets();
   return (
     <FlatList
@@ -105,7 +108,7 @@ interface NewEntryProps {
 }
 
 export function NewEntry({ label, valid = true, save, children }: NewEntryProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [open, setOpen] = useState(false);
   const saveAndClose = async () => {
     await save();

@@ -1,16 +1,17 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { Text } from 'react-native';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
 import { addMaintenance, deleteMaintenance, listMaintenance, type MaintenanceEvent } from '#/equipment/registry/logs';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
+import { Chips } from '#/ui/controls/choices';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { useTexts } from '#/ui/fields/form';
-import { Chips, NumField } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
 import { LogList, NewEntry, useOfReplica } from './LogList';
-import { fmtDate } from './logKit';
 
 const MAINTENANCE_TYPES = ['clean', 'regrease', 'swap', 'repair', 'tune'];
 const NO_PART = '';
@@ -30,7 +31,7 @@ const typeText = (lang: string, type: string) => t(lang, `equipment.maint_${type
 const partText = (lang: string, part: string) => t(lang, `equipment.part_${part || 'none'}` as TextKey);
 
 export function MaintenanceLog({ route }: StackScreenProps<StackParams, 'MaintenanceLog'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { id } = route.params;
   const log = useOfReplica<MaintenanceEvent[]>(listMaintenance, id, []);
   return (
@@ -51,7 +52,7 @@ export function MaintenanceLog({ route }: StackScreenProps<StackParams, 'Mainten
 }
 
 function NewEvent({ id, onSaved }: { id: string; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, fill, field } = useTexts({ type: 'clean', part: NO_PART, cost: '', notes: '' });
   const save = async () => {
     await addMaintenance(id, {

@@ -2,14 +2,14 @@ import { useNavigation } from '@react-navigation/native';
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useCallback } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
 import { type HistoryCounts, historyCounts } from '#/equipment/registry/logs';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
+import { useReloadable } from '#/ui/hooks/useReloadable';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
-import { useReloadable } from './logKit';
 
 const NO_ENTRIES: HistoryCounts = { chrono: 0, precision: 0, maintenance: 0, bbs: 0, usage: 0 };
 
@@ -22,7 +22,7 @@ const LOGS = [
 ] as const satisfies [keyof HistoryCounts, TextKey, keyof StackParams][];
 
 export function MarcadoraHistory({ route }: StackScreenProps<StackParams, 'MarcadoraHistory'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const id = route.params?.id;
   const load = useCallback(async () => (id ? historyCounts(id) : NO_ENTRIES), [id]);

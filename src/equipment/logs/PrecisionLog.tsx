@@ -1,20 +1,20 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
 import { deletePrecision, listPrecision, type PrecisionSession } from '#/equipment/registry/logs';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Cell, Cells } from '#/ui/display/Cells';
 import { themed, tokens } from '#/ui/theme';
 import { entryStyle, LogList, useOfReplica } from './LogList';
-import { fmtDate } from './logKit';
 import { compareBbs, summarize } from './precisionSummary';
 
 const percent = (fraction: number) => `${Math.round(fraction * 100)}%`;
 
 export function PrecisionLog({ route }: StackScreenProps<StackParams, 'PrecisionLog'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const log = useOfReplica<PrecisionSession[]>(listPrecision, route.params.id, []);
   return (
     <LogList
@@ -50,7 +50,7 @@ export function PrecisionLog({ route }: StackScreenProps<StackParams, 'Precision
 }
 
 function Summary({ sessions }: { sessions: PrecisionSession[] }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { bestGroupCm, avgGroupCm } = summarize(sessions);
   const bbs = compareBbs(sessions);
   return (

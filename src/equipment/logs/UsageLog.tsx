@@ -1,6 +1,5 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import type { StackParams } from '#/core/navigation/routes';
 import {
@@ -10,6 +9,8 @@ import {
   roundsSinceLastMaintenance,
   type UsageEntry,
 } from '#/equipment/registry/logs';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/fields/AuthField';
@@ -17,10 +18,9 @@ import { useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { themed, tokens } from '#/ui/theme';
 import { LogList, NewEntry, useOfReplica } from './LogList';
-import { fmtDate } from './logKit';
 
 export function UsageLog({ route }: StackScreenProps<StackParams, 'UsageLog'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { id } = route.params;
   const log = useOfReplica<UsageEntry[]>(listUsage, id, []);
   const rounds = useOfReplica(roundsSinceLastMaintenance, id, 0);
@@ -43,7 +43,7 @@ export function UsageLog({ route }: StackScreenProps<StackParams, 'UsageLog'>) {
 }
 
 function Reminder({ rounds }: { rounds: number }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const due = rounds >= conf.equipment.maintenanceRoundsInterval;
   return (
     <View style={[s.reminder, due && s.dueBox]}>
@@ -56,7 +56,7 @@ function Reminder({ rounds }: { rounds: number }) {
 }
 
 function NewUsage({ id, onSaved }: { id: string; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, fill, field } = useTexts({ game: '', rounds: '' });
   const gameName = texts.game.trim() || null;
   const roundsEst = num(texts.rounds);

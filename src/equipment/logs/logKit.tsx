@@ -1,122 +1,10 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
-import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { showAlert } from '#/platform/view/alert';
-import { BackButton } from '#/ui/controls/BackButton';
 import { Press } from '#/ui/controls/Press';
-import { OpsLoader } from '#/ui/display/OpsLoader';
-import { FormScroll } from '#/ui/page/FormScroll';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { alpha, themed, tokens } from '#/ui/theme';
-
-export { fmtDate } from '#/i18n/dates';
-
-interface HeadProps {
-  title: string;
-  subtitle?: string;
-  /** Stands at the right end. */
-  action?: ReactNode;
-}
-
-export function ScreenHead({ title, subtitle, action }: HeadProps) {
-  const navigation = useNavigation();
-  return (
-    <View style={s.head}>
-      <BackButton onPress={() => navigation.goBack()} />
-      <View style={s.titles}>
-        <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text numberOfLines={1} style={s.subtitle}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
-      {action}
-    </View>
-  );
-}
-
-export function LogScaffold({ title, children }: { title: string; children: ReactNode }) {
-  const insets = useSafeAreaInsets();
-  return (
-    <FormScroll contentContainerStyle={[s.page, { paddingTop: insets.top + 14, paddingBottom: insets.bottom + 44 }]}>
-      <ScreenHead title={title} />
-      {children}
-    </FormScroll>
-  );
-}
-
-/** Runs one job at a time: what is asked for while one runs is ignored, even before the screen has drawn again. */
-export function useOneAtATime(): [busy: boolean, run: (job: () => unknown) => Promise<void>] {
-  const running = useRef(false);
-  const [busy, setBusy] = useState(false);
-  const run = useCallback(async (job: () => unknown) => {
-    if (running.current) return;
-    running.current = true;
-    setBusy(true);
-    try {
-      await job();
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
-  }, []);
-  return [busy, run];
-}
-
-/** For presses that change stored data. A failure is logged under `type`, and the user is told. */
-export function useWriting(type: string): [busy: boolean, write: (job: () => unknown) => Promise<void>] {
-  const { lang } = useSession();
-  const [busy, run] = useOneAtATime();
-  const write = (job: () => unknown) =>
-    run(job).catch((error) => {
-      logError(type, error);
-      showAlert(t(lang, 'common.crash_title'), undefined, [{ text: t(lang, 'common.ok') }]);
-    });
-  return [busy, write];
-}
-
-/**
- * Loads on every return to the screen; data that can't be loaded again stay as they were. Pass the same `load` as long
- * as its inputs are the same (`useCallback`).
- */
-export function useReloadable<Data>(load: () => Promise<Data>, initial: Data) {
-  const [data, setData] = useState(initial);
-  const [loading, setLoading] = useState(true);
-  const [failed, setFailed] = useState(false);
-  const asked = useRef(0);
-  const shown = useRef(0);
-
-  const reload = useCallback(async () => {
-    asked.current += 1;
-    const turn = asked.current;
-    setLoading(true);
-    let error = false;
-    try {
-      const loaded = await load();
-      // Of two loads the one asked for later knows more, whichever ends first.
-      if (turn > shown.current) setData(loaded);
-      shown.current = Math.max(turn, shown.current);
-    } catch {
-      error = true;
-    }
-    if (turn !== asked.current) return;
-    setFailed(error);
-    setLoading(false);
-  }, [load]);
-
-  useFocusEffect(
-    useCallback(() => {
-      void reload();
-    }, [reload]),
-  );
-  return { data, setData, loading, failed, reload };
-}
 
 /** Opens and closes the form of a new entry. */
 export function AddToggle({ open, onPress, label }: { open: boolean; onPress: () => void; label: string }) {
@@ -159,7 +47,7 @@ interface EntryProps {
 }
 
 export function EntryCard({ children, right, onDelete }: EntryProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [armed, setArmed] = useState(false);
   const [busy, write] = useWriting('equipment.log.delete');
   return (
@@ -197,21 +85,9 @@ export function EntryCard({ children, right, onDelete }: EntryProps) {
   );
 }
 
-export function LogState({ loading, empty, emptyText }: { loading: boolean; empty: boolean; emptyText: string }) {
-  const { lang } = useSession();
-  if (loading) return <OpsLoader size={48} label={t(lang, 'common.loading')} style={s.loader} />;
-  return empty ? <Text style={s.empty}>{emptyText}</Text> : null;
-}
-
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    head: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
-    titles: { flex: 1, minWidth: 0 },
-    title: { fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
-    subtitle: { marginTop: 2, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
-    page: { paddingHorizontal: 18 },
-
     toggle: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -228,7 +104,6 @@ const s = themed(() => {
     toggleSign: { width: 12, textAlign: 'center', fontFamily: font.mono, fontSize: 17, color: color.green },
     toggleLabel: { flex: 1, fontFamily: font.display, fontSize: 14, letterSpacing: 1, color: color.green },
     toggleTextOpen: { color: color.dim },
-
     save: {
       alignItems: 'center',
       marginTop: 4,
@@ -238,7 +113,6 @@ const s = themed(() => {
     },
     saveOff: { opacity: 0.45 },
     saveLabel: { fontFamily: font.display, fontSize: 16, fontWeight: '700', letterSpacing: 2, color: color.onGreen },
-
     entry: {
       flexDirection: 'row',
       gap: 12,
@@ -264,15 +138,5 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     deleteLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dangerInk },
-
-    loader: { alignSelf: 'center', marginVertical: 24 },
-    empty: {
-      marginVertical: 24,
-      textAlign: 'center',
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 19,
-      color: color.dim,
-    },
   };
 });

@@ -2,12 +2,13 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSession } from '#/account/session';
-import { useOneAtATime } from '#/equipment/logs/logKit';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { Segmented } from '#/ui/controls/choices';
 import { ModelViewer } from '#/ui/display/ModelViewer';
 import { OpsLoader } from '#/ui/display/OpsLoader';
-import { Segmented } from '#/ui/fields/NumField';
+import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { type PhoneMountVariant, phoneMountAccessory, shareStlFromUrl } from './accessories';
@@ -29,7 +30,7 @@ export function PhoneMount() {
 }
 
 function Variants() {
-  const { lang } = useSession();
+  const lang = useLang();
   const insets = useSafeAreaInsets();
   const [variants, setVariants] = useState<PhoneMountVariant[] | 'loading'>('loading');
   const [hand, setHand] = useState('r');

@@ -1,4 +1,4 @@
-import type { Database } from '#/platform/contracts';
+import type { Database } from '#/platform/storage/contract';
 import { sqlite } from '#/platform/storage/sqlite';
 import { migrate } from './database';
 

@@ -1,5 +1,6 @@
-import { getDb, runExclusive } from '#/core/db';
-import type { Database } from '#/platform/contracts';
+import { addColumn, getDb, runExclusive } from '#/core/db';
+import { isRecord } from '#/core/json';
+import type { Database } from '#/platform/storage/contract';
 
 const FILE = 'halvorex-equipment.db';
 
@@ -63,11 +64,6 @@ export async function migrate(db: Database): Promise<void> {
   }
 }
 
-export async function addColumn(db: Database, table: string, column: string, type: string): Promise<void> {
-  const columns = await db.all<{ name: string }>(`PRAGMA table_info(${table})`);
-  if (!columns.some(({ name }) => name === column)) await db.exec(`ALTER TABLE ${table} ADD COLUMN ${column} ${type}`);
-}
-
 let opened: Promise<Database> | undefined;
 
 /** For reading. A file that could not be opened or migrated stays shut until the app restarts. */
@@ -88,18 +84,6 @@ export async function write<Result>(job: (db: Database) => Promise<Result>): Pro
 }
 
 export const now = () => new Date().toISOString();
-
-/** The stored JSON, or null when there is none that can be read. */
-export function parseJson(text: unknown): unknown {
-  try {
-    return typeof text === 'string' ? JSON.parse(text) : null;
-  } catch {
-    return null;
-  }
-}
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Whether `value` is a record in which every value that is there has the `typeof` given for its name. */
 export const hasKinds = (value: unknown, kinds: Record<string, string>): value is Record<string, unknown> =>

@@ -1,6 +1,7 @@
-import type { Database, SqlValue } from '#/platform/contracts';
+import { isRecord, parseJson } from '#/core/json';
+import type { Database, SqlValue } from '#/platform/storage/contract';
 import { random } from '#/platform/system/random';
-import { database, hasKinds, isRecord, now, parseJson, write } from './database';
+import { database, hasKinds, now, write } from './database';
 
 interface Entry {
   id: string;

@@ -1,4 +1,5 @@
-import { hasKinds, isRecord } from './database';
+import { isRecord } from '#/core/json';
+import { hasKinds } from './database';
 import { areHistories, type Histories } from './logs';
 import type { HandedOver } from './repository';
 

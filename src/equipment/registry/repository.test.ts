@@ -1,5 +1,5 @@
 import { getDb } from '#/core/db';
-import type { Database } from '#/platform/contracts';
+import type { Database } from '#/platform/storage/contract';
 import * as replicas from './repository';
 
 let db: Database;

@@ -1,8 +1,9 @@
 import type { HopupPrefs } from '#/ballistics/hopupStore';
 import * as databases from '#/core/db';
-import type { Database, SqlValue } from '#/platform/contracts';
+import { isRecord, parseJson } from '#/core/json';
+import type { Database, SqlValue } from '#/platform/storage/contract';
 import { random } from '#/platform/system/random';
-import { database, isRecord, now, parseJson, write } from './database';
+import { database, now, write } from './database';
 import { type HopMemory, sanitizeHopMemories } from './hopMemories';
 import { type Histories, mergeHistories } from './logs';
 import { type SightSpec, sanitizeSightSpec } from './sightZeros';

@@ -1,5 +1,5 @@
 import { startHttpServer } from '#/core/testing/httpServer';
-import type { Database } from '#/platform/contracts';
+import type { Database } from '#/platform/storage/contract';
 import { secureStorage } from '#/platform/testing/secureStorage';
 import { sqlite } from '#/platform/testing/sqlite';
 import type { ExportPayload } from './payload';

@@ -1,15 +1,15 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
-import { useReloadable } from '#/equipment/logs/logKit';
 import { brandAndKind, replicaName } from '#/equipment/registry/labels';
 import { listArchived, type Marcadora } from '#/equipment/registry/repository';
 import { reconcilePendingTransfers, useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { useReloadable } from '#/ui/hooks/useReloadable';
 import { IconMarker } from '#/ui/icons';
 import { Page } from '#/ui/page/Page';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -18,7 +18,7 @@ import { MediaImage } from './MediaImage';
 const NONE: Marcadora[] = [];
 
 export function Equipment() {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const { loaded, available, list, activeId } = useEquipment();
   const { data: archived, reload } = useReloadable(listArchived, NONE);
@@ -85,7 +85,7 @@ interface RowProps {
 }
 
 function Row({ replica, activeId, dimmed = false }: RowProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const { color } = tokens;
   const { id, name, brand, kind, status, photoUri } = replica;

@@ -1,13 +1,13 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
-import { fmtDate } from '#/equipment/logs/logKit';
 import { type MarcadoraAcousticProfile, parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { t } from '#/i18n/t';
-import type { Sound } from '#/platform/contracts';
+import type { Sound } from '#/platform/media/contract';
 import { sounds } from '#/platform/media/sounds';
 import { cache } from '#/platform/storage/files';
 import { WaveformChart } from '#/ui/charts/WaveformChart';
@@ -24,7 +24,7 @@ const DEFAULT_RATE_HZ = 14_700;
 const MIN_CLIP_SAMPLES = 9;
 
 export function MarcadoraAcoustic({ route }: StackScreenProps<StackParams, 'MarcadoraAcoustic'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { list } = useEquipment();
   const json = list.find(({ id }) => id === route.params.id)?.acousticJson;
   const profile = useMemo(() => parseMarcadoraAcoustic(json), [json]);
@@ -36,7 +36,7 @@ export function MarcadoraAcoustic({ route }: StackScreenProps<StackParams, 'Marc
 }
 
 function Profile({ profile }: { profile: MarcadoraAcousticProfile }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { calibratedAt, micSource, shot, clip, clipRateHz } = profile;
   return (
     <>

@@ -3,20 +3,22 @@ import type { StackScreenProps } from '@react-navigation/stack';
 import { useCallback, useState } from 'react';
 import { Modal, Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
-import { fmtDate, useReloadable, useWriting } from '#/equipment/logs/logKit';
 import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { brandAndKind, replicaName, setupSummary } from '#/equipment/registry/labels';
 import { historyCounts } from '#/equipment/registry/logs';
 import { get, type Marcadora, setStatus } from '#/equipment/registry/repository';
 import { SIGHT_DISTANCES } from '#/equipment/registry/sightZeros';
 import { refresh, setActive, useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
+import { fmtDate } from '#/i18n/dates';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Confirm } from '#/ui/controls/Confirm';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { useReloadable } from '#/ui/hooks/useReloadable';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { Page } from '#/ui/page/Page';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { MediaImage } from './MediaImage';
@@ -24,7 +26,7 @@ import { MediaImage } from './MediaImage';
 type Props = StackScreenProps<StackParams, 'MarcadoraDetail'>;
 
 export function MarcadoraDetail({ route, navigation }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const id = route.params?.id;
   const { list, activeId } = useEquipment();
   const listed = list.find((replica) => replica.id === id);
@@ -141,7 +143,7 @@ function SectionRow({ label, summary, onPress }: { label: string; summary: strin
 }
 
 function Invoice({ replica: { invoiceUri, invoiceKind } }: { replica: Marcadora }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const insets = useSafeAreaInsets();
   const [open, setOpen] = useState(false);
   if (!invoiceUri) return null;
@@ -193,7 +195,7 @@ function Invoice({ replica: { invoiceUri, invoiceKind } }: { replica: Marcadora 
 
 /** Where the replica stands in the registry, with the one action that fits. */
 function Status({ replica: { id, status }, isActive }: { replica: Marcadora; isActive: boolean }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [busy, write] = useWriting('equipment.active');
   if (status === 'transferred_out') return <Text style={s.stamp}>{t(lang, 'equipment.status_transferred')}</Text>;
   if (status === 'pending_transfer') return <Pending id={id} />;
@@ -217,7 +219,7 @@ function Status({ replica: { id, status }, isActive }: { replica: Marcadora; isA
 }
 
 function Pending({ id }: { id: string }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   return (
     <View style={s.pending}>
@@ -236,7 +238,7 @@ function Pending({ id }: { id: string }) {
 }
 
 function Archive({ id, onArchived }: { id: string; onArchived: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [asking, setAsking] = useState(false);
   const label = t(lang, 'equipment.archive');
   const archive = async () => {

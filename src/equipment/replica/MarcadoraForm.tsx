@@ -1,20 +1,21 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useEffect, useState } from 'react';
 import { TextInput } from 'react-native';
-import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
-import { LogScaffold, useWriting } from '#/equipment/logs/logKit';
 import { MAX_TEXT } from '#/equipment/registry/payload';
 import { create, get, type Marcadora, update } from '#/equipment/registry/repository';
 import { refresh } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { Segmented } from '#/ui/controls/choices';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
-import { Segmented } from '#/ui/fields/NumField';
+import { useWriting } from '#/ui/hooks/useWriting';
+import { LogScaffold } from '#/ui/page/LogScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { MediaField } from './MediaField';
 import { deleteMedia, type PickedMedia, pickInvoiceDocument, pickInvoicePhoto } from './media';
@@ -22,7 +23,7 @@ import { deleteMedia, type PickedMedia, pickInvoiceDocument, pickInvoicePhoto } 
 type Props = StackScreenProps<StackParams, 'MarcadoraForm'>;
 
 export function MarcadoraForm({ route, navigation }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const id = route.params?.id;
   const [replica, setReplica] = useState<Marcadora | null>(null);
   useEffect(() => {
@@ -55,7 +56,7 @@ const gallery = { label: 'equipment.media_gallery', pick: () => pickInvoicePhoto
 const file = { label: 'equipment.media_document', pick: pickInvoiceDocument } as const;
 
 function Details({ replica, onSaved }: { replica: Marcadora | null; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [kind, setKind] = useState<string>(replica?.kind ?? 'primary');
   const [name, setName] = useState(replica?.name ?? '');
   const [brand, setBrand] = useState(replica?.brand ?? '');

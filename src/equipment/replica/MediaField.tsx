@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
-import type { useWriting } from '#/equipment/logs/logKit';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
+import type { useWriting } from '#/ui/hooks/useWriting';
 import { themed, tokens } from '#/ui/theme';
 import { MediaImage } from './MediaImage';
 import { deleteMedia, type PickedMedia } from './media';
@@ -23,7 +23,7 @@ interface Props {
 }
 
 export function MediaField({ label, media, stored, onChange, pickers, picking: [busy, write], disabled }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const off = busy || disabled;
 
   const swap = (next: PickedMedia | null) => {

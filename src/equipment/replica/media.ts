@@ -1,5 +1,5 @@
 import { conf } from '#/core/conf';
-import type { ImagePick } from '#/platform/contracts';
+import type { ImagePick } from '#/platform/media/contract';
 import { documentPicker } from '#/platform/media/documentPicker';
 import { images } from '#/platform/media/images';
 import { documents } from '#/platform/storage/files';

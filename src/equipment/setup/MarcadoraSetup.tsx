@@ -1,27 +1,28 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useSession } from '#/account/session';
 import { energyJ, mpsFromFps } from '#/ballistics/physics';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { useOfReplica } from '#/equipment/logs/LogList';
-import { useWriting } from '#/equipment/logs/logKit';
 import { historyCounts } from '#/equipment/registry/logs';
 import { type Marcadora, setSetup } from '#/equipment/registry/repository';
 import { refresh, useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { Readout } from '#/ui/display/Readout';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { Pair, useTexts } from '#/ui/fields/form';
-import { NumField, Readout } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
 export function MarcadoraSetup({ route, navigation }: StackScreenProps<StackParams, 'MarcadoraSetup'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { list } = useEquipment();
   const replica = list.find(({ id }) => id === route.params.id);
   return (
@@ -43,7 +44,7 @@ async function countChronoSessions(id: string): Promise<number> {
 }
 
 function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSaved: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, fill, field } = useTexts(() => setupTexts(setup));
   const [fpsFrom, setFpsFrom] = useState(setup.fpsFrom);
   const [saving, write] = useWriting('equipment.setup.save');

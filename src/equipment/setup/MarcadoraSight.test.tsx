@@ -1,8 +1,8 @@
 /** @jest-environment jsdom */
 import { act, type ComponentProps, type PropsWithChildren } from 'react';
 import { createRoot } from 'react-dom/client';
+import { openStage } from '#/core/navigation/stage';
 import { takeZeroingIntent } from '#/core/navigation/zeroingIntent';
-import { openShootingSim } from '#/sim/ar/ARTestOverlay';
 import { MarcadoraSight } from './MarcadoraSight';
 
 jest.mock('#/equipment/registry/store', () => {
@@ -11,7 +11,7 @@ jest.mock('#/equipment/registry/store', () => {
 });
 jest.mock('#/equipment/registry/repository', () => ({}));
 jest.mock('#/equipment/logs/logKit', () => ({}));
-jest.mock('#/sim/ar/ARTestOverlay', () => ({ openShootingSim: jest.fn() }));
+jest.mock('#/core/navigation/stage', () => ({ openStage: jest.fn() }));
 jest.mock('#/account/session', () => ({ useSession: () => ({ lang: 'en' }) }));
 jest.mock('#/ui/display/SectionHeader', () => ({ SectionHeader: () => null }));
 jest.mock('#/ui/page/ToolScaffold', () => ({ ToolScaffold: ({ children }: PropsWithChildren) => children }));
@@ -21,13 +21,13 @@ jest.mock('@react-navigation/native', () => ({ DefaultTheme: {} }));
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 
 test('the range opens knowing the replica and the distance to zero, for that one visit', async () => {
-  jest.mocked(openShootingSim).mockImplementation(takeZeroingIntent);
+  jest.mocked(openStage).mockImplementation(takeZeroingIntent);
   const place = document.body.appendChild(document.createElement('div'));
   const props = { route: { params: { id: 'm4' } } } as ComponentProps<typeof MarcadoraSight>;
   await act(async () => createRoot(place).render(<MarcadoraSight {...props} />));
 
   const rows = [...place.querySelectorAll<HTMLElement>('[role=button]')].filter((one) => one.textContent === 'ZERO');
   await act(async () => rows[2].click());
-  expect(openShootingSim).toHaveReturnedWith({ marcadoraId: 'm4', distM: 40 });
+  expect(openStage).toHaveReturnedWith({ marcadoraId: 'm4', distM: 40 });
   expect(takeZeroingIntent()).toBeNull();
 });

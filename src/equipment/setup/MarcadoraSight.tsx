@@ -1,10 +1,9 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import type { StackParams } from '#/core/navigation/routes';
+import { openStage } from '#/core/navigation/stage';
 import { setZeroingIntent } from '#/core/navigation/zeroingIntent';
-import { useWriting } from '#/equipment/logs/logKit';
 import { type Marcadora, setSight } from '#/equipment/registry/repository';
 import {
   isZeroStale,
@@ -15,27 +14,29 @@ import {
   zeroAt,
 } from '#/equipment/registry/sightZeros';
 import { refresh, useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
-import { openShootingSim } from '#/sim/ar/ARTestOverlay';
 import { Button } from '#/ui/controls/Button';
 import { CancelButton, Confirm } from '#/ui/controls/Confirm';
+import { Segmented } from '#/ui/controls/choices';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { useTexts } from '#/ui/fields/form';
-import { NumField, Segmented } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { changesScale, DEFAULT_CLICK, readScope, scopeTexts, withScope } from './scope';
 
 export function MarcadoraSight({ route }: StackScreenProps<StackParams, 'MarcadoraSight'>) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { list } = useEquipment();
   const replica = list.find(({ id }) => id === route.params.id);
   const calibrate = (distM: number) => {
     setZeroingIntent(route.params.id, distM);
-    openShootingSim();
+    openStage('sim');
   };
   return (
     <ToolScaffold title={t(lang, 'equipment.sight_title')}>
@@ -50,7 +51,7 @@ interface Props {
 }
 
 function SightSection({ replica, onCalibrate }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [editing, setEditing] = useState(false);
   const { sight, status } = replica;
   const edit = status === 'active' ? () => setEditing(true) : null;
@@ -74,7 +75,7 @@ function SightSection({ replica, onCalibrate }: Props) {
 const UNITS = { moa: 'MOA', mrad: 'MRAD' };
 
 function ScopeForm({ replica: { id, sight, setup }, onClose }: { replica: Marcadora; onClose: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { texts, field } = useTexts(() => scopeTexts(sight, setup));
   const [busy, write] = useWriting('equipment.sight.save');
   const scope = readScope(texts);
@@ -121,7 +122,7 @@ interface ScopeProps extends Props {
 }
 
 function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProps) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [removing, setRemoving] = useState(false);
   const [clearing, setClearing] = useState<number | null>(null);
   const { fps, hopPct, bbMassG } = setup;
@@ -208,7 +209,7 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
 const signed = (clicks: number) => (clicks > 0 ? `+${clicks}` : String(clicks));
 
 function Zero({ distM, zero, stale }: { distM: number; zero: SightZero | null; stale: boolean }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View style={s.fill}>
       <View style={s.zeroHead}>

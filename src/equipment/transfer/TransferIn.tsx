@@ -4,13 +4,15 @@ import { Text, TextInput, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { ApiError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
-import { LogScaffold, useOneAtATime } from '#/equipment/logs/logKit';
 import { brandAndKind, replicaName } from '#/equipment/registry/labels';
 import { importTransfer } from '#/equipment/registry/store';
 import { claimTransfer, previewTransfer, type TransferPreview } from '#/equipment/registry/transfers';
+import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
+import { useOneAtATime } from '#/ui/hooks/useWriting';
+import { LogScaffold } from '#/ui/page/LogScaffold';
 import { themed, tokens } from '#/ui/theme';
 import { BusyButton, failureText } from './handOver';
 
@@ -122,7 +124,7 @@ export function TransferIn() {
 }
 
 function Contents({ preview: { name, brand, kind, counts, provenance } }: { preview: Preview }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View style={s.card}>
       <Text numberOfLines={2} style={s.name}>

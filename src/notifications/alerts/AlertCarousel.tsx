@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { navigateTo } from '#/core/navigation/routes';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { useNotifications } from '#/notifications/inbox/NotificationsProvider';
 import { useAnnouncements } from '#/notifications/news/AnnouncementsProvider';
@@ -15,7 +15,7 @@ import { SwipeAvisoCard } from './SwipeAvisoCard';
 
 /** The unread notifications and news, newest first. */
 export function AlertCarousel() {
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation();
   const inbox = useNotifications();
   const news = useAnnouncements();

@@ -3,7 +3,7 @@ import { Animated, Easing, Pressable, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
-import { fmtDateTime } from '#/games/games';
+import { fmtDateTime } from '#/i18n/dates';
 import { nativeDriver } from '#/platform/view/nativeDriver';
 import { useTabSwipeRef } from '#/ui/page/TabSwipe';
 import { themed, tokens } from '#/ui/theme';

@@ -1,5 +1,5 @@
 import { authenticateAsync, hasHardwareAsync, isEnrolledAsync } from 'expo-local-authentication';
-import type { Biometrics } from '#/platform/contracts';
+import type { Biometrics } from './contract';
 
 export const biometrics: Biometrics = {
   isAvailable: async () => (await hasHardwareAsync()) && (await isEnrolledAsync()),

@@ -1,4 +1,4 @@
-import type { Biometrics } from '#/platform/contracts';
+import type { Biometrics } from './contract';
 
 // A page can't ask for a fingerprint, but it can ask the device to verify its user through a passkey that never leaves
 // this origin. The key's id is no secret.

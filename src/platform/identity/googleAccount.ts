@@ -1,6 +1,6 @@
 import { GoogleSignin, isErrorWithCode, statusCodes } from '@react-native-google-signin/google-signin';
-import type { GoogleAccount } from '#/platform/contracts';
 import { appConfig } from '#/platform/system/appConfig';
+import type { GoogleAccount } from './contract';
 
 const webClientId = appConfig.googleWebClientId;
 if (webClientId) GoogleSignin.configure({ webClientId });

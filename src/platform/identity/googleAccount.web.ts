@@ -1,5 +1,5 @@
-import type { GoogleAccount } from '#/platform/contracts';
 import { appConfig } from '#/platform/system/appConfig';
+import type { GoogleAccount } from './contract';
 
 interface GoogleIdentity {
   initialize(options: { client_id: string; callback: (answer: { credential: string }) => void }): void;

@@ -1,5 +1,5 @@
 import { getDocumentAsync } from 'expo-document-picker';
-import type { Documents } from '#/platform/contracts';
+import type { Documents } from './contract';
 
 export const documentPicker: Documents = {
   async pick(mimeTypes) {

@@ -1,6 +1,6 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
-import type { ImagePick, Images, PickedImage } from '#/platform/contracts';
+import type { ImagePick, Images, PickedImage } from './contract';
 
 async function prepare(picked: PickedImage, options: ImagePick): Promise<PickedImage> {
   const context = ImageManipulator.manipulate(picked.uri);

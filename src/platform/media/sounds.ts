@@ -1,5 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
-import type { Sounds } from '#/platform/contracts';
+import type { Sounds } from './contract';
 
 export const sounds: Sounds = {
   async load(url) {

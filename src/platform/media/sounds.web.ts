@@ -1,4 +1,4 @@
-import type { Sounds } from '#/platform/contracts';
+import type { Sounds } from './contract';
 
 export const sounds: Sounds = {
   async load(url) {

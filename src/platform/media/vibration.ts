@@ -1,5 +1,5 @@
 import { Vibration as Motor } from 'react-native';
-import type { Vibration } from '#/platform/contracts';
+import type { Vibration } from './contract';
 
 export const vibration: Vibration = {
   vibrate: (pattern) => Motor.vibrate(pattern),

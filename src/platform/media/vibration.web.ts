@@ -1,4 +1,4 @@
-import type { Vibration } from '#/platform/contracts';
+import type { Vibration } from './contract';
 
 export const vibration: Vibration = {
   // A browser's pattern begins with the buzz, the contract's with the pause.

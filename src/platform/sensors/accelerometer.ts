@@ -1,5 +1,5 @@
 import { Accelerometer as Sensor } from 'expo-sensors';
-import type { Accelerometer } from '#/platform/contracts';
+import type { Accelerometer } from './contract';
 
 export const accelerometer: Accelerometer = {
   async watch(intervalMs, listener) {

@@ -1,4 +1,4 @@
-import type { Accelerometer } from '#/platform/contracts';
+import type { Accelerometer } from './contract';
 
 const STANDARD_GRAVITY = 9.80665;
 

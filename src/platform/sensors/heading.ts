@@ -1,6 +1,6 @@
 import * as ExpoLocation from 'expo-location';
 import { Magnetometer } from 'expo-sensors';
-import type { Heading } from '#/platform/contracts';
+import type { Heading } from './contract';
 import { location } from './location';
 
 /** What the package gives for the true heading as long as it has no position. */

@@ -1,4 +1,4 @@
-import type { Heading } from '#/platform/contracts';
+import type { Heading } from './contract';
 
 const EVENT = 'deviceorientationabsolute';
 

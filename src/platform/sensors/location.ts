@@ -1,5 +1,5 @@
 import * as ExpoLocation from 'expo-location';
-import type { Location, Position } from '#/platform/contracts';
+import type { Location, Position } from './contract';
 
 const toPosition = (fix: ExpoLocation.LocationObject | null): Position | null =>
   fix && {

@@ -1,4 +1,4 @@
-import type { Location, Position } from '#/platform/contracts';
+import type { Location, Position } from './contract';
 
 let last: Position | null = null;
 

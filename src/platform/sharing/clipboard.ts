@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import type { Clipboard } from '#/platform/contracts';
+import type { Clipboard } from './contract';
 
 // The package writes through the browser's clipboard too, so this module serves both platforms.
 export const clipboard: Clipboard = {

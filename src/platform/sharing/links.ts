@@ -1,5 +1,5 @@
 import { Linking } from 'react-native';
-import type { Links } from '#/platform/contracts';
+import type { Links } from './contract';
 
 export const links: Links = {
   async open(url) {

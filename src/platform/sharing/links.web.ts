@@ -1,4 +1,4 @@
-import type { Links } from '#/platform/contracts';
+import type { Links } from './contract';
 
 export const links: Links = {
   async open(url) {

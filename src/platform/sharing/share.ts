@@ -1,7 +1,7 @@
 import { shareAsync } from 'expo-sharing';
 import { Share as SystemShare } from 'react-native';
-import type { Share } from '#/platform/contracts';
 import { cache, documents } from '#/platform/storage/files';
+import type { Share } from './contract';
 
 export const share: Share = {
   async text(message) {

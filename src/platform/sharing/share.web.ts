@@ -1,5 +1,5 @@
-import type { Share } from '#/platform/contracts';
 import { cache, documents } from '#/platform/storage/files';
+import type { Share } from './contract';
 
 // Its type claims that every browser has it.
 const canShare = Boolean(navigator.share as unknown);

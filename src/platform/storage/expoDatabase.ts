@@ -1,5 +1,5 @@
 import type { SQLiteDatabase } from 'expo-sqlite';
-import type { Database } from '#/platform/contracts';
+import type { Database } from './contract';
 
 export function wrapDatabase(db: SQLiteDatabase): Database {
   return {

@@ -1,5 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import type { FileStore } from '#/platform/contracts';
+import type { FileStore } from './contract';
 
 function fileStore(root: Directory): FileStore {
   const file = (path: string) => new File(root, path);

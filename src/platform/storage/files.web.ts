@@ -1,4 +1,4 @@
-import type { FileStore } from '#/platform/contracts';
+import type { FileStore } from './contract';
 
 // The private file system of the page's origin: real files that survive a reload and that no other site can read.
 

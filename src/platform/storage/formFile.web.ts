@@ -1,4 +1,4 @@
-import type { AppendFile } from '#/platform/contracts';
+import type { AppendFile } from './contract';
 
 export const appendFile: AppendFile = async (form, field, { uri, name, mimeType }) => {
   const file = await (await fetch(uri)).blob();

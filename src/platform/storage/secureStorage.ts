@@ -1,5 +1,5 @@
 import * as SecureStore from 'expo-secure-store';
-import type { SecureStorage } from '#/platform/contracts';
+import type { SecureStorage } from './contract';
 
 export const secureStorage: SecureStorage = {
   get: (key) => SecureStore.getItemAsync(key),

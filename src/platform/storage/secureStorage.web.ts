@@ -1,4 +1,4 @@
-import type { SecureStorage } from '#/platform/contracts';
+import type { SecureStorage } from './contract';
 
 // A page has no key store. The next best: every value is sealed with a key that the browser keeps and never hands out,
 // so a copy of the profile's files or a glance at the developer tools shows no token.

@@ -1,5 +1,5 @@
 import { openDatabaseAsync } from 'expo-sqlite';
-import type { Sqlite } from '#/platform/contracts';
+import type { Sqlite } from './contract';
 import { wrapDatabase } from './expoDatabase';
 
 export const sqlite: Sqlite = {

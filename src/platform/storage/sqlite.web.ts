@@ -1,5 +1,5 @@
 import { openDatabaseAsync } from 'expo-sqlite';
-import type { Sqlite } from '#/platform/contracts';
+import type { Sqlite } from './contract';
 import { wrapDatabase } from './expoDatabase';
 
 // expo-sqlite keeps its databases and their journals in a pool of files that it finds in this folder, and makes only

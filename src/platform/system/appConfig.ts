@@ -1,5 +1,5 @@
 import Constants from 'expo-constants';
-import type { AppConfig } from '#/platform/contracts';
+import type { AppConfig } from './contract';
 
 const config = Constants.expoConfig;
 const setting = (name: string): string | null => config?.extra?.[name] || null;

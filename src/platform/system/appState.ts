@@ -1,5 +1,5 @@
 import { AppState } from 'react-native';
-import type { AppStateFacility } from '#/platform/contracts';
+import type { AppStateFacility } from './contract';
 
 export const appState: AppStateFacility = {
   isActive: () => AppState.currentState === 'active',

@@ -1,4 +1,4 @@
-import type { AppStateFacility } from '#/platform/contracts';
+import type { AppStateFacility } from './contract';
 
 export const appState: AppStateFacility = {
   isActive: () => document.visibilityState === 'visible',

@@ -1,6 +1,6 @@
 import * as Device from 'expo-device';
 import { Platform } from 'react-native';
-import type { DeviceFacts } from '#/platform/contracts';
+import type { DeviceFacts } from './contract';
 
 export const device: DeviceFacts = {
   os: 'android',

@@ -1,4 +1,4 @@
-import type { DeviceFacts } from '#/platform/contracts';
+import type { DeviceFacts } from './contract';
 
 const browser: Navigator & { deviceMemory?: number } = navigator;
 const memoryGb = browser.deviceMemory;

@@ -1,6 +1,6 @@
 import { getLocales } from 'expo-localization';
 import { Appearance } from 'react-native';
-import type { Locales } from '#/platform/contracts';
+import type { Locales } from './contract';
 
 // Both packages read the browser's own settings too, so this module serves both platforms.
 export const locales: Locales = {

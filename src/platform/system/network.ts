@@ -1,5 +1,5 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
-import type { Network } from '#/platform/contracts';
+import type { Network } from './contract';
 
 export const network: Network = {
   onChange(listener) {

@@ -1,4 +1,4 @@
-import type { Network } from '#/platform/contracts';
+import type { Network } from './contract';
 
 export const network: Network = {
   onChange(listener) {

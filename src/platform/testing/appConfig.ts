@@ -1,4 +1,4 @@
-import type { AppConfig } from '#/platform/contracts';
+import type { AppConfig } from '#/platform/system/contract';
 
 export const appConfig: AppConfig = {
   version: '1.0.0',

@@ -1,4 +1,4 @@
-import type { DeviceFacts } from '#/platform/contracts';
+import type { DeviceFacts } from '#/platform/system/contract';
 
 export const device: DeviceFacts = {
   os: 'android',

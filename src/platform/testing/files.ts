@@ -1,4 +1,4 @@
-import type { FileStore } from '#/platform/contracts';
+import type { FileStore } from '#/platform/storage/contract';
 
 function memoryStore(): FileStore & { clear(): void } {
   const files = new Map<string, Uint8Array>();

@@ -1,4 +1,4 @@
-import type { SecureStorage } from '#/platform/contracts';
+import type { SecureStorage } from '#/platform/storage/contract';
 
 const values = new Map<string, string>();
 

@@ -1,5 +1,5 @@
 import initSqlJs, { type Database as SqlJs } from 'sql.js';
-import type { Database, Sqlite, SqlValue } from '#/platform/contracts';
+import type { Database, Sqlite, SqlValue } from '#/platform/storage/contract';
 
 const engine = initSqlJs();
 let files = new Map<string, SqlJs>();

@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import type { ShowAlert } from '#/platform/contracts';
+import type { ShowAlert } from './contract';
 
 export const showAlert: ShowAlert = (title, message, buttons) =>
   Alert.alert(title, message, buttons, {

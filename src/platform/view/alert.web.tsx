@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { AlertButton, ShowAlert } from '#/platform/contracts';
+import type { AlertButton, ShowAlert } from './contract';
 
 interface AlertRequest {
   title: string;

@@ -1,4 +1,4 @@
-import type { Unsubscribe } from '#/platform/contracts';
+import type { Unsubscribe } from '#/platform/unsubscribe';
 
 /** True when the press was taken. */
 export type BackPressHandler = () => boolean;

@@ -1,5 +1,5 @@
 import { BackHandler } from 'react-native';
-import type { Unsubscribe } from '#/platform/contracts';
+import type { Unsubscribe } from '#/platform/unsubscribe';
 import { type BackPressHandler, backChain } from './backChain';
 
 const chain = backChain();

@@ -1,4 +1,4 @@
 import { lockAsync, OrientationLock } from 'expo-screen-orientation';
-import type { Orientation } from '#/platform/contracts';
+import type { Orientation } from './contract';
 
 export const orientation: Orientation | null = { lockPortrait: () => lockAsync(OrientationLock.PORTRAIT_UP) };

@@ -1,4 +1,4 @@
-import type { Orientation } from '#/platform/contracts';
+import type { Orientation } from './contract';
 
 // Browsers refuse the lock outside full screen, and the phone-shaped column needs none.
 export const orientation: Orientation | null = null;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { closeStage, openStage, useStageOpen } from '#/core/navigation/stage';
+import { closeStage, useStageOpen } from '#/core/navigation/stage';
 import { onBackPress } from '#/platform/view/backHandler';
 import { maybeShowSimNotice } from '#/sim/engine/notice';
 import { BackButton } from '#/ui/controls/BackButton';
@@ -12,17 +12,13 @@ import { themed, tokens } from '#/ui/theme';
 /** Above every other layer while the stage is open. */
 const FIRST = 100;
 
-export function openShootingSim(): void {
-  openStage('sim');
-  void maybeShowSimNotice();
-}
-
 /** The full-screen stage over every route. The range itself is still to come. */
 export function ARTestOverlay() {
   const open = useStageOpen();
   const { top } = useSafeAreaInsets();
   useEffect(() => {
     if (!open) return;
+    void maybeShowSimNotice();
     return onBackPress(() => {
       closeStage();
       return true;

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { chargeCurrentA, LIPO_CELL } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
+import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { Readout } from '#/ui/display/Readout';
 import { SectionHeader } from '#/ui/display/SectionHeader';
-import { NumField, Readout } from '#/ui/fields/NumField';
+import { NumField } from '#/ui/fields/NumField';
 import { themed, tokens } from '#/ui/theme';
 import { chargeTimeText } from './battery';
 
@@ -14,7 +15,7 @@ const { capacityMah, currentA, rateC } = conf.tools.defaults.battery;
 
 /** Charge time and currents of a LiPo battery. */
 export function BatteryTool() {
-  const { lang } = useSession();
+  const lang = useLang();
   const [capacityText, setCapacityText] = useState(String(capacityMah));
   const [currentText, setCurrentText] = useState(String(currentA));
   const [rateText, setRateText] = useState(String(rateC));
@@ -61,7 +62,7 @@ export function BatteryTool() {
 }
 
 function Cell({ volts, label, color }: { volts: number; label: string; color: string }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View style={[s.cell, { borderColor: color }]}>
       <Text style={[s.volts, { color }]}>

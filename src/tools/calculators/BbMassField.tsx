@@ -1,6 +1,7 @@
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { Chips, NumField } from '#/ui/fields/NumField';
+import { Chips } from '#/ui/controls/choices';
+import { NumField } from '#/ui/fields/NumField';
 import { BB_OPTIONS } from './speedControls';
 
 interface Props {
@@ -10,7 +11,7 @@ interface Props {
 
 /** Any BB mass, with the common ones a tap away. */
 export function BbMassField({ value, onChange }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <>
       <NumField label={t(lang, 'tools.bb_mass')} unit={t(lang, 'tools.grams')} value={value} onChange={onChange} />

@@ -1,17 +1,19 @@
 import { useState } from 'react';
-import { useSession } from '#/account/session';
 import { energyJ, fpsFromMps, mpsForEnergy, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
+import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
-import { NumField, Readout, Segmented } from '#/ui/fields/NumField';
+import { Segmented } from '#/ui/controls/choices';
+import { Readout } from '#/ui/display/Readout';
+import { NumField } from '#/ui/fields/NumField';
 import { BbMassField } from './BbMassField';
 
 const { bbMassG, fpsRef } = conf.tools.defaults;
 
 /** Muzzle speed to energy, and back. */
 export function EnergyTool() {
-  const { lang } = useSession();
+  const lang = useLang();
   const [massText, setMassText] = useState(fmt(bbMassG));
   const [mode, setMode] = useState('fps2j');
   const [fpsText, setFpsText] = useState(String(fpsRef));

@@ -1,13 +1,15 @@
 import { useCallback, useMemo, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { useHopupConfig } from '#/ballistics/hopupStore';
 import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { fmtDisp, U } from '#/ballistics/units';
 import { conf } from '#/core/conf';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
-import { NumField, Readout, ToolModal } from '#/ui/fields/NumField';
+import { ToolModal } from '#/ui/dialogs/ToolModal';
+import { Readout } from '#/ui/display/Readout';
+import { NumField } from '#/ui/fields/NumField';
 import { useToolHelp } from '#/ui/page/ToolScaffold';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { BbMassField } from './BbMassField';
@@ -18,7 +20,8 @@ const { bbMassG, fpsRef } = conf.tools.defaults;
 
 /** How far a BB carries, and which BB suits the replica. */
 export function RangeTool() {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
   const [massText, setMassText] = useState(fmt(bbMassG));
   const [fpsText, setFpsText] = useState(String(fpsRef));

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { updateHopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
 import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
+import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { SwitchRow } from '#/ui/controls/choices';
 import { DataTable } from '#/ui/display/DataTable';
-import { MassField, NumField, SwitchRow } from '#/ui/fields/NumField';
+import { MassField, NumField } from '#/ui/fields/NumField';
 import { themed, tokens } from '#/ui/theme';
 
 /** What a `MassField` offers. */
@@ -14,7 +15,7 @@ export const BB_OPTIONS = BB_MASSES.map((massG) => ({ value: fmt(massG, 2), labe
 
 /** Lets the tools work out the speed of any BB from one chronograph reading, which is entered here. */
 export function ChronoControls() {
-  const { lang } = useSession();
+  const lang = useLang();
   const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
   const [fpsText, editFps] = useReading('chronoFps', chronoFps, String(chronoFps));
   const [massText, editMass] = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
@@ -64,7 +65,7 @@ function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: strin
 
 /** The speed of every BB at the muzzle energy of one reading. */
 export function ChronoTable({ refFps, refMass }: { refFps: number; refMass: number }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <DataTable
       head={[t(lang, 'tools.chrono_th_mass'), t(lang, 'tools.chrono_th_fps'), t(lang, 'tools.joules')]}

@@ -1,17 +1,18 @@
 import { useMemo, useState } from 'react';
 import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { Chips } from '#/ui/controls/choices';
+import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
-import { Chips, ToolModal } from '#/ui/fields/NumField';
 import { themed, tokens } from '#/ui/theme';
 import { signalFormation, signalImg } from './signalImages';
 import { findSignals, SIGNAL_CATEGORIES, type Signal } from './signals';
 
 export function HandSignals() {
-  const { lang } = useSession();
+  const lang = useLang();
   const insets = useSafeAreaInsets();
   const [query, setQuery] = useState('');
   const [category, setCategory] = useState('all');
@@ -79,7 +80,7 @@ export function HandSignals() {
 }
 
 function Detail({ signal, onClose }: { signal: Signal; onClose: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <ToolModal visible title={t(lang, `signals.sig_${signal.id}_title`)} onClose={onClose}>
       <Picture source={signalImg[signal.id]} height={260} />

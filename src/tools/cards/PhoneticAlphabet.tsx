@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { themed, tokens } from '#/ui/theme';
 import { DIGITS, LETTERS, type PhoneticCell } from './phonetic';
 
 export function PhoneticAlphabet() {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View>
       <Grid cells={LETTERS} />

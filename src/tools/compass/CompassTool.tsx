@@ -1,10 +1,10 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
-import { useSession } from '#/account/session';
 import { COMPASS_16, circularMean, type HeadingSample, nearestCompass } from '#/ballistics/angles';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { accelerometer } from '#/platform/sensors/accelerometer';
@@ -27,7 +27,7 @@ interface Reading {
 }
 
 export function CompassTool() {
-  const { lang } = useSession();
+  const lang = useLang();
   const { turn, available, reading } = useCompass();
   const level = useLevel();
 

@@ -1,6 +1,6 @@
 import { normDeg } from '#/ballistics/angles';
 import { conf } from '#/core/conf';
-import type { Acceleration } from '#/platform/contracts';
+import type { Acceleration } from '#/platform/sensors/contract';
 
 const { levelWarnDeg, levelHyst } = conf.tools.compass;
 

@@ -1,8 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { COUNTRIES, countryByCode, flagAndLabel } from '#/account/countries';
+import { COUNTRIES, countryByCode, countryCodeFromProfile, flagAndLabel } from '#/account/countries';
 import { useSession } from '#/account/session';
 import { log, logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { clipboard } from '#/platform/sharing/clipboard';
 import { links } from '#/platform/sharing/links';
@@ -12,7 +13,6 @@ import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { alpha, type Palette, themed, tokens } from '#/ui/theme';
 import {
   cachedFix,
-  countryCodeFromProfile,
   EMERGENCY_NUMBERS,
   type EmergencyFix,
   emergencyInfo,
@@ -121,7 +121,7 @@ function useFix(): EmergencyFix | null {
 }
 
 function ServiceCard({ service, numbers: [main, ...others] }: { service: Service; numbers: string[] }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const { Icon, color } = LOOKS[service];
   const tint = tokens.color[color];
   const name = t(lang, `emergency.service_${service}`);
@@ -158,7 +158,7 @@ function ServiceCard({ service, numbers: [main, ...others] }: { service: Service
 }
 
 function Coordinates({ fix: { lat, lon, at } }: { fix: EmergencyFix }) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [copied, setCopied] = useState('');
   const text = formatCoords(lat, lon);
   const label = t(lang, 'emergency.coords_label');

@@ -1,9 +1,8 @@
-import { countryByCode } from '#/account/countries';
+import { countryByCode, countryCodeFromProfile } from '#/account/countries';
 import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
 import {
   cachedFix,
-  countryCodeFromProfile,
   EMERGENCY_NUMBERS,
   emergencyInfo,
   formatCoords,

@@ -1,4 +1,3 @@
-import { countryByName } from '#/account/countries';
 import { log } from '#/core/diagnostics/log';
 import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
@@ -232,8 +231,6 @@ export function pickCountry(candidates: Record<Source, string | null>): { code: 
   const source = SOURCES.find((name) => candidates[name]) ?? null;
   return { code: source && candidates[source], source };
 }
-
-export const countryCodeFromProfile = (name?: string | null): string | null => countryByName(name)?.code ?? null;
 
 /** Keeps only what a dialler understands. */
 export const telUri = (number: string): string => `tel:${number.replace(/[^\d+*#]/g, '')}`;

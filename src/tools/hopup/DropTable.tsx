@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { useSession } from '#/account/session';
 import { fmtDisp, U } from '#/ballistics/units';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { DataTable } from '#/ui/display/DataTable';
@@ -10,7 +10,8 @@ import { flownTable } from './rangeTable';
 
 /** How far the BB falls below the line of sight, and what speed and energy it has left. */
 export function DropTable({ shot }: { shot: LabShot | null }) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const rows = shot ? flownTable(shot.trajectory, shot.metrics) : [];
   if (rows.length === 0) return <Text style={{ textAlign: 'center', color: tokens.color.dim }}>—</Text>;
 

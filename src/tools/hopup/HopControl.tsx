@@ -1,8 +1,8 @@
 import { memo, useMemo, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
@@ -22,7 +22,7 @@ interface Props {
 }
 
 export function HopControl({ hop, flatHop, auto, onChange }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const name = t(lang, 'tools.hop_hop');
   const step = (by: number) => onChange(Math.min(1, Math.max(0, Math.round((hop + by) * 100) / 100)));
   const less = useStable(() => step(-hopStep));

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { distText } from '#/ballistics/units';
 import { logError } from '#/core/diagnostics/log';
 import { type HopMemory, isHopMemoryStale } from '#/equipment/registry/hopMemories';
 import { deleteHopMemory } from '#/equipment/registry/store';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -23,7 +23,7 @@ interface BarProps {
 
 export const HopMemoryBar = memo(function HopMemoryBar({ count, known, canSave, onOpen, onSave }: BarProps) {
   useThemeVersion();
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <View style={s.bar}>
       <Button
@@ -54,7 +54,8 @@ interface Props {
 }
 
 export function HopMemories({ memories, fps, onLoad }: Props) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   return (
     <>
       <Text style={s.intro}>{t(lang, 'tools.hop_mem_intro')}</Text>

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { themed, tokens } from '#/ui/theme';
@@ -12,7 +12,7 @@ interface Props {
 }
 
 export function HopupAbout({ page, onNext, onClose }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   if (page === 1)
     return (
       <>

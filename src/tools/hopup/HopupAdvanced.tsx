@@ -1,19 +1,21 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { COMPASS_8, COMPASS_16 } from '#/ballistics/angles';
 import { type HopupConfig, updateHopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
 import { toDisp, toSI, U } from '#/ballistics/units';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
-import { Chips, NumField } from '#/ui/fields/NumField';
+import { Chips } from '#/ui/controls/choices';
+import { NumField } from '#/ui/fields/NumField';
 import { themed, tokens } from '#/ui/theme';
 
 type EditableKind = keyof typeof toSI;
 
 /** The conditions of the shot and the measures of the replica that the hop-up lab computes with. */
 export function HopUpAdvanced() {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const config = useHopupConfig();
 
   // What is converted has to be rounded; the rest shows again as it was typed.
@@ -93,7 +95,7 @@ interface SIFieldProps {
 
 /** Shows and takes the user's units for a value kept in SI units. While it is open it shows what was typed. */
 function SIField({ label, unit, kind, value, decimals, onChange }: SIFieldProps) {
-  const { units } = useSession();
+  const units = useUnits();
   const [text, setText] = useState(() => String(Number(fmt(kind ? toDisp[kind](value, units) : value, decimals))));
   return (
     <View style={s.half}>

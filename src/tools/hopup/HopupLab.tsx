@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import type { StackNavigationProp } from '@react-navigation/stack';
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { type HopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
 import { fmtDisp, toSI } from '#/ballistics/units';
 import { conf } from '#/core/conf';
@@ -13,11 +12,13 @@ import { hasSeen, markSeen } from '#/core/seen';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
 import { type HopMemory, hopMemoryAt } from '#/equipment/registry/hopMemories';
 import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { ChronoControls } from '#/tools/calculators/speedControls';
+import { Segmented } from '#/ui/controls/choices';
 import { Press } from '#/ui/controls/Press';
-import { Segmented, ToolModal } from '#/ui/fields/NumField';
+import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { useStable } from '#/ui/hooks/useStable';
 import { IconGear, IconTable } from '#/ui/icons';
 import { useToolHelp } from '#/ui/page/ToolScaffold';
@@ -41,7 +42,8 @@ type Panel = 'about' | 'help' | 'table' | 'memories' | 'energy';
 
 /** Finds the hop that carries a BB flat to the target, and shows what arrives there. */
 export function HopUpTool() {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const config = useHopupConfig();
   const { activeId, list } = useEquipment();
   const replica = list.find(({ id }) => id === activeId);
@@ -183,7 +185,7 @@ interface ToolbarProps {
 
 const Toolbar = memo(function Toolbar({ view, onView, onTable }: ToolbarProps) {
   useThemeVersion();
-  const { lang } = useSession();
+  const lang = useLang();
   const navigation = useNavigation<StackNavigationProp<StackParams>>();
   return (
     <View style={s.toolbar}>
@@ -227,7 +229,8 @@ const ReplicaAndSpeed = memo(function ReplicaAndSpeed() {
 });
 
 function Chart({ lab, shot, iso }: { lab: LabSolution; shot: LabShot; iso: boolean }) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const shared = {
     tr: shot.trajectory,
     maxRangeM: chartMaxM,

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { tipText } from '#/ballistics/tipText';
 import { distText, fmtDisp, U } from '#/ballistics/units';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
@@ -14,7 +14,8 @@ import { type LabShot, type LabSolution, labTips } from './lab';
 const SEVERITY = { bad: 'dangerInk', warn: 'amber', good: 'green' } as const;
 
 export function Coaching({ lab }: { lab: LabSolution }) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const tips = labTips(lab, units);
   if (tips.length === 0) return null;
   return (
@@ -50,7 +51,8 @@ interface TilesProps {
 type OnHelp = (title: string, text?: string) => void;
 
 export function ResultTiles({ lab, shot, onHelp }: TilesProps) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const { metrics, reachesTarget, energyAtTargetJ, holdoverDeg } = shot;
   const arrives = energyAtTargetJ !== null;
   const tone = reachesTarget ? 'green' : 'amber';

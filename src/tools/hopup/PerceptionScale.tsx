@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { themed, tokens } from '#/ui/theme';
 import { ENERGY_PERCEPTION_BANDS } from './impactPerception';
 
 /** The scale behind the colour of the remaining energy. */
 export function PerceptionScale() {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <>
       <Text style={s.intro}>{t(lang, 'tools.hop_perc_intro')}</Text>

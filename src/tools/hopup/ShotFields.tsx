@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
 import { U } from '#/ballistics/units';
 import type { ShotSetup } from '#/equipment/registry/repository';
+import { useLang, useUnits } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { BB_OPTIONS } from '#/tools/calculators/speedControls';
@@ -26,7 +26,8 @@ interface Props {
 
 export const ShotFields = memo(function ShotFields(props: Props) {
   useThemeVersion();
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const { source } = props;
   return (
     <>

@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { countryCodeFromProfile } from '#/account/countries';
 import { useSession } from '#/account/session';
 import type { RauCategory } from '#/ballistics/rau';
 import { U } from '#/ballistics/units';
+import { useLang, useUnits } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { countryCodeFromProfile } from '#/tools/emergency/emergencyNumbers';
 import { OpsLoader } from '#/ui/display/OpsLoader';
-import { RauSwatch, rauInk } from '#/ui/fields/NumField';
+import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { themed, tokens } from '#/ui/theme';
 import { Markdown } from './Markdown';
 import { categoryTexts, medText } from './powerCheck';
@@ -15,7 +16,7 @@ import { cachedRegulation, type RegulationDoc, refreshRegulation, regulationCate
 
 /** The power categories in force. */
 export function RauTable() {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <>
       <Text style={s.caption}>{t(lang, 'tools.rau_caption')}</Text>
@@ -27,7 +28,8 @@ export function RauTable() {
 }
 
 function Category({ category }: { category: RauCategory }) {
-  const { lang, units } = useSession();
+  const lang = useLang();
+  const units = useUnits();
   const { code, color, role, fireMode } = categoryTexts(lang, category);
   return (
     <View style={s.card}>

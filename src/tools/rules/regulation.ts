@@ -1,5 +1,5 @@
-import { regulationRau } from '#/account/accountApi';
-import { isCountryCode } from '#/account/countries';
+import { countryCodeFromProfile, isCountryCode } from '#/account/countries';
+import { regulationRau } from '#/account/serverConfig';
 import type { RauCategory } from '#/ballistics/rau';
 import { ApiError, api } from '#/core/api';
 import { log } from '#/core/diagnostics/log';
@@ -7,7 +7,6 @@ import { runExclusive } from '#/core/exclusive';
 import { createStore } from '#/core/store';
 import { documents } from '#/platform/storage/files';
 import { secureStorage } from '#/platform/storage/secureStorage';
-import { countryCodeFromProfile } from '#/tools/emergency/emergencyNumbers';
 
 /** A country's ruleset. What else the server says of it stays with it. */
 export interface RegulationDoc {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import Svg, { Line, Path, Rect } from 'react-native-svg';
-import { clamp } from '#/tools/hopup/charts/flight';
+import { clamp } from '#/core/math';
 import { alpha, tokens } from '#/ui/theme';
 import { ChartLabel } from './ChartFrame';
 

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { useSession } from '#/account/session';
-import { useWriting } from '#/equipment/logs/logKit';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
@@ -36,7 +36,7 @@ export function Confirm({ question, label, logType, onConfirm, onCancel }: Props
 }
 
 export function CancelButton({ onPress }: { onPress: () => void }) {
-  const { lang } = useSession();
+  const lang = useLang();
   return (
     <Press accessibilityRole="button" accessibilityLabel={t(lang, 'common.cancel')} style={s.cancel} onPress={onPress}>
       <Text style={s.cross}>✕</Text>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { WebPage } from '#/platform/view/webPage';
 import type { WebPageFailure } from '#/platform/view/webPageProps';
@@ -24,7 +24,7 @@ const FAILURE_TYPES: Record<WebPageFailure, string> = {
 
 /** A model of the server. Give a viewer of its own (`key`) to each model, so that each has its loader. */
 export function ModelViewer({ url, interactive = false, autoRotate = true, style }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const [loading, setLoading] = useState(true);
 
   const receive = (answer: string) => {

@@ -18,3 +18,9 @@ export function searchOptions(options: Option[], text: string): Option[] {
   if (!query) return options;
   return options.filter(({ label, hint }) => folded(label).includes(query) || (hint && folded(hint).includes(query)));
 }
+
+export interface PickProps {
+  options: Option[];
+  value: string;
+  onChange: (value: string) => void;
+}

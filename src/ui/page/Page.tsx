@@ -2,11 +2,11 @@ import type { ComponentProps, ReactNode } from 'react';
 import { View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useSession } from '#/account/session';
-import { ScreenHead } from '#/equipment/logs/logKit';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { themed, tokens } from '#/ui/theme';
+import { ScreenHead } from './ScreenHead';
 
 interface Props extends ComponentProps<typeof ScreenHead> {
   loading?: boolean;
@@ -15,7 +15,7 @@ interface Props extends ComponentProps<typeof ScreenHead> {
 
 /** A screen whose head stays in place while the rest scrolls. */
 export function Page({ loading = false, children, ...head }: Props) {
-  const { lang } = useSession();
+  const lang = useLang();
   const insets = useSafeAreaInsets();
   return (
     <View style={[s.screen, { paddingTop: insets.top + 14 }]}>

@@ -2,24 +2,14 @@ import { memo } from 'react';
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { Trajectory } from '#/ballistics/trajectory';
 import { toDisp, U } from '#/ballistics/units';
+import { clamp } from '#/core/math';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/i18n/numbers';
 import { ChartFrame, ChartLabel, LABEL_HEIGHT } from '#/ui/charts/ChartFrame';
+import { cross, polyline, segment } from '#/ui/charts/paths';
 import { alpha, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-import {
-  chartRange,
-  clamp,
-  cross,
-  hasDropOff,
-  launchHeight,
-  nearest,
-  polyline,
-  samplesWithin,
-  segment,
-  splitAt,
-  thinned,
-} from './flight';
+import { chartRange, hasDropOff, launchHeight, nearest, samplesWithin, splitAt, thinned } from './flight';
 import { isoView } from './isoView';
 
 const MAX_POINTS = 120;

@@ -3,24 +3,14 @@ import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from 'react-nativ
 import type { TrajectoryMetrics } from '#/ballistics/solvers';
 import { losAt, type Trajectory } from '#/ballistics/trajectory';
 import { toDisp, U } from '#/ballistics/units';
+import { clamp } from '#/core/math';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/i18n/numbers';
 import { ChartFrame, ChartLabel, LABEL_HEIGHT } from '#/ui/charts/ChartFrame';
+import { cross, type Point, polyline, segment } from '#/ui/charts/paths';
 import { alpha, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-import {
-  chartRange,
-  clamp,
-  cross,
-  hasDropOff,
-  launchHeight,
-  type Point,
-  polyline,
-  samplesWithin,
-  segment,
-  splitAt,
-  thinned,
-} from './flight';
+import { chartRange, hasDropOff, launchHeight, samplesWithin, splitAt, thinned } from './flight';
 import { sideView } from './sideView';
 
 const MAX_POINTS = 140;

@@ -1,5 +1,6 @@
 import type { Trajectory } from '#/ballistics/trajectory';
-import { hasDropOff, nearest, polyline, samplesWithin, splitAt, thinned } from './flight';
+import { polyline } from '#/ui/charts/paths';
+import { hasDropOff, nearest, samplesWithin, splitAt, thinned } from './flight';
 import { isoView } from './isoView';
 import { sideView } from './sideView';
 

@@ -8,9 +8,6 @@ const MIN_DROP_OFF_M = 0.5;
 
 export const chartRange = (maxRangeM: number) => (maxRangeM > 0 ? maxRangeM : DEFAULT_RANGE_M);
 export const launchHeight = (metres: number) => (Number.isFinite(metres) ? metres : DEFAULT_LAUNCH_M);
-export const clamp = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value));
-
-export type Point = readonly [x: number, y: number];
 
 export function samplesWithin({ samples }: Trajectory, rangeM: number): TrajectorySample[] {
   const beyond = samples.findIndex(({ x }) => x > rangeM);
@@ -38,14 +35,3 @@ export function nearest(samples: readonly TrajectorySample[], x: number): Trajec
   for (const sample of samples) if (Math.abs(sample.x - x) < Math.abs(best.x - x)) best = sample;
   return best;
 }
-
-const onScreen = (value: number) => (Number.isFinite(value) ? value : 0).toFixed(1);
-
-/** SVG path data. */
-export const polyline = (points: readonly Point[]) =>
-  points.map(([x, y], i) => `${i ? 'L' : 'M'}${onScreen(x)} ${onScreen(y)}`).join('');
-
-export const segment = (from: Point, to: Point) => polyline([from, to]);
-
-export const cross = ([x, y]: Point, arm: number) =>
-  segment([x - arm, y - arm], [x + arm, y + arm]) + segment([x - arm, y + arm], [x + arm, y - arm]);

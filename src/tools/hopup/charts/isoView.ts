@@ -3,7 +3,7 @@ import { toDisp } from '#/ballistics/units';
 import { conf } from '#/core/conf';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/i18n/numbers';
-import type { Point } from './flight';
+import type { Point } from '#/ui/charts/paths';
 
 const { minDriftM, gridStepNearM, gridStepFarM, gridSwitchM } = conf.tools.iso;
 const MARGIN = { x: 14, y: 16 };

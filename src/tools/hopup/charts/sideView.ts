@@ -2,7 +2,7 @@ import { losAt, type Trajectory, type TrajectorySample } from '#/ballistics/traj
 import { toDisp, toSI } from '#/ballistics/units';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/i18n/numbers';
-import type { Point } from './flight';
+import type { Point } from '#/ui/charts/paths';
 
 const MARGIN = { left: 30, right: 12, top: 12, bottom: 22 };
 const HEADROOM = 1.12;

@@ -7,9 +7,9 @@ async function readWith(config: object | null) {
   jest.resetModules();
   const client = require('#/core/api').api as typeof api;
   jest.spyOn(client, 'get').mockImplementation(() => (config ? Promise.resolve(config) : Promise.reject(new Error())));
-  const account = require('./accountApi') as typeof import('./accountApi');
-  await account.loadConfig();
-  const { otpCodeLength, passwordMin, otpTtlSeconds, trackingParams, signupWaiver, regulationRau } = account;
+  const settings = require('./serverConfig') as typeof import('./serverConfig');
+  await settings.loadConfig();
+  const { otpCodeLength, passwordMin, otpTtlSeconds, trackingParams, signupWaiver, regulationRau } = settings;
   return {
     numbers: [otpCodeLength(), passwordMin(), otpTtlSeconds()],
     tracking: Object.values(trackingParams()),

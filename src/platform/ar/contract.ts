@@ -1,0 +1,5 @@
+export interface ArEngine {
+  name: string;
+  version: string;
+  isSupported(): Promise<boolean>;
+}

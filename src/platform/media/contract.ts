@@ -1,0 +1,55 @@
+import type { Unsubscribe } from '#/platform/unsubscribe';
+
+export interface Vibration {
+  /** One duration, or a pattern of pause, buzz, pause, buzz… in milliseconds. */
+  vibrate(pattern: number | number[]): void;
+  cancel(): void;
+}
+
+export interface PickedImage {
+  uri: string;
+  width: number;
+  height: number;
+}
+
+export interface ImagePick {
+  source: 'camera' | 'library';
+  /** Crop to the centred square. */
+  square?: boolean;
+  /** Scale down to this width in pixels. */
+  maxWidth?: number;
+  format: 'webp' | 'jpeg';
+  /** 0 to 1 */
+  quality: number;
+}
+
+export interface Images {
+  /** The picked picture, null when the user gave up, "denied" without permission. */
+  pick(options: ImagePick): Promise<PickedImage | null | 'denied'>;
+  /** A WebP copy of that width in pixels, the height in proportion: its `uri`. */
+  resize(uri: string, options: { width: number; quality: number }): Promise<string>;
+}
+
+export interface PickedDocument {
+  uri: string;
+  name: string;
+  mimeType: string | null;
+}
+
+export interface Documents {
+  pick(mimeTypes: string[]): Promise<PickedDocument | null>;
+}
+
+export interface Sound {
+  play(): void;
+  pause(): void;
+  stop(): void;
+  /** Called when the sound has played to its end. */
+  onEnd(listener: () => void): Unsubscribe;
+  release(): void;
+}
+
+export interface Sounds {
+  /** `url` as a file store or the bundler gives it. */
+  load(url: string): Promise<Sound | null>;
+}

@@ -1,0 +1,40 @@
+import type { Unsubscribe } from '#/platform/unsubscribe';
+
+export interface Heading {
+  isAvailable(): Promise<boolean>;
+  /**
+   * Degrees clockwise from north: from the magnetic one unless `trueNorth` is set. The promise resolves to null when
+   * there is no compass or no permission.
+   */
+  watch(listener: (headingDeg: number, trueNorth?: boolean) => void): Promise<Unsubscribe | null>;
+}
+
+export interface Acceleration {
+  x: number;
+  y: number;
+  z: number;
+}
+
+export interface Accelerometer {
+  /** In units of g, gravity included: lying flat on its back the phone reads z = 1. */
+  watch(intervalMs: number, listener: (acceleration: Acceleration) => void): Promise<Unsubscribe | null>;
+}
+
+export interface Position {
+  latitude: number;
+  longitude: number;
+  altitude: number | null;
+  accuracy: number | null;
+  /** Epoch milliseconds. */
+  at: number;
+}
+
+export interface Location {
+  /** Asks for the foreground permission when it is not settled yet. */
+  requestPermission(): Promise<boolean>;
+  hasPermission(): Promise<boolean>;
+  current(): Promise<Position | null>;
+  lastKnown(): Promise<Position | null>;
+  /** Two capital letters, or null. */
+  countryOf(position: Position): Promise<string | null>;
+}

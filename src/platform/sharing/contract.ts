@@ -1,0 +1,25 @@
+export interface SharedFile {
+  /** Where the file lies: a path in the store named by `from`. */
+  path: string;
+  from: 'documents' | 'cache';
+  name: string;
+  mimeType: string;
+  /** Heads the share sheet. */
+  title?: string;
+}
+
+export interface Share {
+  /** False when the user dismissed the sheet. */
+  text(message: string): Promise<boolean>;
+  file(file: SharedFile): Promise<boolean>;
+}
+
+export interface Clipboard {
+  copy(text: string): Promise<void>;
+}
+
+export interface Links {
+  /** Opens "https:", "tel:", "mailto:" and "geo:" addresses in the app that owns them. */
+  open(url: string): Promise<void>;
+  openAppSettings(): Promise<void>;
+}

@@ -1,0 +1,12 @@
+export interface AlertButton {
+  text: string;
+  style?: 'default' | 'cancel' | 'destructive';
+  onPress?: () => void;
+}
+
+/** Shows the system's alert. Without buttons it has one, "OK". */
+export type ShowAlert = (title: string, message?: string, buttons?: AlertButton[]) => void;
+
+export interface Orientation {
+  lockPortrait(): Promise<void>;
+}

@@ -1,0 +1,35 @@
+import { useCallback, useRef, useState } from 'react';
+import { logError } from '#/core/diagnostics/log';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { showAlert } from '#/platform/view/alert';
+
+/** Runs one job at a time: what is asked for while one runs is ignored, even before the screen has drawn again. */
+export function useOneAtATime(): [busy: boolean, run: (job: () => unknown) => Promise<void>] {
+  const running = useRef(false);
+  const [busy, setBusy] = useState(false);
+  const run = useCallback(async (job: () => unknown) => {
+    if (running.current) return;
+    running.current = true;
+    setBusy(true);
+    try {
+      await job();
+    } finally {
+      running.current = false;
+      setBusy(false);
+    }
+  }, []);
+  return [busy, run];
+}
+
+/** For presses that change stored data. A failure is logged under `type`, and the user is told. */
+export function useWriting(type: string): [busy: boolean, write: (job: () => unknown) => Promise<void>] {
+  const lang = useLang();
+  const [busy, run] = useOneAtATime();
+  const write = (job: () => unknown) =>
+    run(job).catch((error) => {
+      logError(type, error);
+      showAlert(t(lang, 'common.crash_title'), undefined, [{ text: t(lang, 'common.ok') }]);
+    });
+  return [busy, write];
+}
