@@ -1,5 +1,4 @@
 import { addColumn, getDb, runExclusive } from '#/core/db';
-import { isRecord } from '#/core/json';
 import type { Database } from '#/platform/storage/contract';
 
 const FILE = 'halvorex-equipment.db';
@@ -84,7 +83,3 @@ export async function write<Result>(job: (db: Database) => Promise<Result>): Pro
 }
 
 export const now = () => new Date().toISOString();
-
-/** Whether `value` is a record in which every value that is there has the `typeof` given for its name. */
-export const hasKinds = (value: unknown, kinds: Record<string, string>): value is Record<string, unknown> =>
-  isRecord(value) && Object.entries(kinds).every(([name, kind]) => value[name] == null || typeof value[name] === kind);

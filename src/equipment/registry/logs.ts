@@ -1,7 +1,9 @@
-import { isRecord, parseJson } from '#/core/json';
+import * as v from 'valibot';
+import { parseJson } from '#/core/json';
+import { sparseRecord } from '#/core/schema';
 import type { Database, SqlValue } from '#/platform/storage/contract';
 import { random } from '#/platform/system/random';
-import { database, hasKinds, now, write } from './database';
+import { database, now, write } from './database';
 
 interface Entry {
   id: string;
@@ -89,26 +91,27 @@ export interface HistoryCounts {
 }
 
 interface Field {
-  type: 'number' | 'string' | 'boolean' | 'object';
+  /** What another player's app may send for it. */
+  schema: v.GenericSchema;
   /** Makes the entry's value of a given or a stored one; `entry` holds the fields before this one. */
   read(value: unknown, entry: Record<string, unknown>): unknown;
 }
 
 const number = (or: number | null): Field => ({
-  type: 'number',
+  schema: v.number(),
   read: (value) => (Number.isFinite(value) ? value : or),
 });
 const text = (or: string | null): Field => ({
-  type: 'string',
+  schema: v.string(),
   read: (value) => (typeof value === 'string' ? value : or),
 });
 const oneOf = (...options: unknown[]): Field => ({
-  type: 'string',
+  schema: v.string(),
   read: (value) => (options.includes(value) ? value : options[0]),
 });
-const flag: Field = { type: 'boolean', read: Boolean };
+const flag: Field = { schema: v.boolean(), read: Boolean };
 const list: Field = {
-  type: 'object',
+  schema: v.array(v.unknown()),
   read(value) {
     const items = typeof value === 'string' ? parseJson(value) : value;
     return Array.isArray(items) ? items : [];
@@ -185,9 +188,8 @@ function logTable<Log extends Entry>(
       return merged;
     },
 
-    /** Whether every value that is there is of the right kind. */
-    fits: (entry: unknown): boolean =>
-      hasKinds(entry, Object.fromEntries(columns.map(({ name, field }) => [name, field.type]))),
+    /** An entry in which every value that is there is of the right kind. */
+    schema: sparseRecord(Object.fromEntries(columns.map(({ name, field }) => [name, field.schema]))),
   };
 }
 
@@ -200,7 +202,7 @@ const chrono = logTable<ChronoSession>('chrono_session', 'measuredAt', {
   spreadFps: number(null),
   source: oneOf('manual', 'acoustic'),
   method: {
-    type: 'string',
+    schema: v.string(),
     read(value, { source }) {
       if (value === 'manual' || value === 'acoustic_quick' || value === 'acoustic_calibrated') return value;
       return source === 'acoustic' ? 'acoustic_quick' : 'manual';
@@ -318,13 +320,11 @@ export async function readHistories(id: string): Promise<Histories> {
 /** More than a player writes in a lifetime; writing them would block the registry for minutes. */
 const MOST_ENTRIES = 20_000;
 
-export function areHistories(value: unknown): value is Partial<Histories> {
-  const fits = ([name, log]: [string, { fits(entry: unknown): boolean }]) => {
-    const entries = (value as Record<string, unknown>)[name] ?? [];
-    return Array.isArray(entries) && entries.length <= MOST_ENTRIES && entries.every(log.fits);
-  };
-  return isRecord(value) && Object.entries(carried).every(fits);
-}
+const entriesOf = (log: { schema: v.GenericSchema }) => v.pipe(v.array(log.schema), v.maxLength(MOST_ENTRIES));
+
+export const HistoriesSchema = sparseRecord(
+  Object.fromEntries(Object.entries(carried).map(([name, log]) => [name, entriesOf(log)])),
+);
 
 /** Belongs inside the transaction that writes the replica. A received baseline takes over from the device's own. */
 export async function mergeHistories(db: Database, id: string, received: Partial<Histories>): Promise<void> {

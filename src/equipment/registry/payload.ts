@@ -1,6 +1,6 @@
-import { isRecord } from '#/core/json';
-import { hasKinds } from './database';
-import { areHistories, type Histories } from './logs';
+import * as v from 'valibot';
+import { sparseRecord } from '#/core/schema';
+import { type Histories, HistoriesSchema } from './logs';
 import type { HandedOver } from './repository';
 
 export const TRANSFER_VERSION = 1;
@@ -24,59 +24,54 @@ type Received = Partial<Omit<ExportPayload, 'marcadora' | 'histories'>> & {
   histories?: Partial<Histories>;
 };
 
+// Wider than `v.uuid`, which asks for a known version and variant.
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
-const texts = (...names: string[]) => Object.fromEntries(names.map((name) => [name, 'string']));
-const numbers = (...names: string[]) => Object.fromEntries(names.map((name) => [name, 'number']));
+const texts = (...names: string[]) => v.entriesFromList(names, v.string());
+const numbers = (...names: string[]) => v.entriesFromList(names, v.number());
+const finite = v.pipe(v.number(), v.finite());
 
-const REPLICA = {
-  ...texts('id', 'name', 'brand', 'kind', 'replicaModelKey', 'acquiredOn', 'buildJson', 'notes'),
-  setup: 'object',
-  sight: 'object',
-  hopMemories: 'object',
-  provenance: 'object',
-};
-const SETUP = {
+const SetupSchema = sparseRecord({
   ...numbers('fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG', 'shotHeightM', 'sightCm'),
-  chronoLock: 'boolean',
-  fpsFrom: 'object',
-};
-const DERIVATION = { ...numbers('fps', 'massG'), ...texts('at') };
-const ZERO = {
-  ...numbers('distM', 'elevClicks', 'windageClicks', 'fps', 'hopPct', 'bbMassG', 'heightCm'),
-  ...texts('calibratedAt'),
-};
+  chronoLock: v.boolean(),
+  fpsFrom: sparseRecord({ ...numbers('fps', 'massG'), at: v.string() }),
+});
 
-const isSetup = (setup: unknown) => hasKinds(setup, SETUP) && hasKinds(setup.fpsFrom ?? {}, DERIVATION);
+const ZeroSchema = v.object({
+  elevClicks: finite,
+  windageClicks: finite,
+  ...v.entriesFromList(['distM', 'fps', 'hopPct', 'bbMassG', 'heightCm'], v.nullish(v.number())),
+  calibratedAt: v.nullish(v.string()),
+});
 
-const isListOf = (value: unknown, kinds: Record<string, string>) =>
-  Array.isArray(value) && value.every((item) => hasKinds(item, kinds));
+const SightSchema = v.object({
+  heightCm: finite,
+  clickValue: finite,
+  unit: v.picklist(['moa', 'mrad']),
+  zeros: v.array(ZeroSchema),
+});
 
-const hasClicks = ({ elevClicks, windageClicks }: Record<string, unknown>) =>
-  Number.isFinite(elevClicks) && Number.isFinite(windageClicks);
+const ReplicaSchema = v.object({
+  id: v.pipe(v.string(), v.regex(UUID)),
+  ...v.entriesFromList(['name', 'brand', 'replicaModelKey', 'acquiredOn', 'buildJson', 'notes'], v.nullish(v.string())),
+  kind: v.nullish(v.picklist(['primary', 'secondary'])),
+  setup: v.nullish(SetupSchema),
+  sight: v.nullish(SightSchema),
+  hopMemories: v.nullish(v.array(v.unknown())),
+  provenance: v.nullish(v.array(sparseRecord(texts('from', 'to', 'at', 'fingerprint')))),
+});
 
-const isSight = (sight: unknown) =>
-  isRecord(sight) &&
-  Number.isFinite(sight.heightCm) &&
-  Number.isFinite(sight.clickValue) &&
-  (sight.unit === 'moa' || sight.unit === 'mrad') &&
-  isListOf(sight.zeros, ZERO) &&
-  (sight.zeros as Record<string, unknown>[]).every(hasClicks);
+const PayloadSchema = v.object({
+  version: v.literal(TRANSFER_VERSION),
+  from_callsign: v.nullish(v.string()),
+  marcadora: ReplicaSchema,
+  histories: v.nullish(HistoriesSchema),
+});
 
-/** What another player's app sent is checked before any of it is written. */
-export function isPayload(payload: unknown): payload is Received {
-  if (!hasKinds(payload, { from_callsign: 'string' }) || payload.version !== TRANSFER_VERSION) return false;
-  const { marcadora, histories } = payload;
-  if (!hasKinds(marcadora, REPLICA) || !UUID.test(String(marcadora.id))) return false;
-  const { kind, setup, sight, hopMemories, provenance } = marcadora;
-  return (
-    ['primary', 'secondary', undefined, null].includes(kind as string) &&
-    isSetup(setup ?? {}) &&
-    (sight == null || isSight(sight)) &&
-    Array.isArray(hopMemories ?? []) &&
-    isListOf(provenance ?? [], texts('from', 'to', 'at', 'fingerprint')) &&
-    areHistories(histories ?? {})
-  );
-}
+/**
+ * What another player's app sent is checked before any of it is written. Only checked: a parsed copy would have its keys
+ * in another order, and so another fingerprint.
+ */
+export const isPayload = (payload: unknown): payload is Received => v.is(PayloadSchema, payload);
 
 export function assertPayload(payload: unknown): asserts payload is Received {
   if (!isPayload(payload)) throw new Error('The replica is not of a known form');

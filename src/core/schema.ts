@@ -1,0 +1,11 @@
+import * as v from 'valibot';
+import { isRecord } from './json';
+
+/** Any record, as it is and with its fields taken on trust: for what only this app writes. */
+export const trustedRecord = <Value>() => v.custom<Value>(isRecord);
+
+/** A record in which each of these fields may be missing or null. A list is refused, which `v.object` would let pass. */
+export function sparseRecord(fields: Record<string, v.GenericSchema>) {
+  const entries = Object.entries(fields).map(([name, schema]) => [name, v.nullish(schema)] as const);
+  return v.pipe(trustedRecord<Record<string, unknown>>(), v.object(Object.fromEntries(entries)));
+}
