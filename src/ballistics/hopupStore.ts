@@ -1,7 +1,7 @@
 import { conf } from '#/core/conf';
-import { runExclusive } from '#/core/exclusive';
+import { trustedRecord } from '#/core/schema';
 import { createStore } from '#/core/store';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asJson, stored } from '#/core/stored';
 
 export interface HopupConfig {
   /** Impact-energy floor of the effective range. */
@@ -38,7 +38,7 @@ const PREF_KEYS = [
 export type HopupPrefs = Pick<HopupConfig, (typeof PREF_KEYS)[number]>;
 type SetupSink = (prefs: HopupPrefs) => void;
 
-const STORAGE_KEY = 'halvorex.hopup.setup';
+const devicePrefs = stored('halvorex.hopup.setup', asJson(trustedRecord<Partial<HopupPrefs>>(), {}));
 const { defaults } = conf.tools;
 
 const config = createStore<HopupConfig>({
@@ -94,30 +94,20 @@ function pick(from: Partial<HopupPrefs>, wanted: (key: keyof HopupPrefs) => bool
   return Object.fromEntries(PREF_KEYS.filter(wanted).map((key) => [key, from[key]]));
 }
 
-async function readStored(): Promise<Partial<HopupPrefs>> {
-  try {
-    const stored = JSON.parse((await secureStorage.get(STORAGE_KEY)) || 'null');
-    return stored && typeof stored === 'object' && !Array.isArray(stored) ? stored : {};
-  } catch {
-    return {};
-  }
-}
-
 /** The device's own values, which rule as long as there is no active replica. */
-export const loadHopupPrefs = () => runExclusive(STORAGE_KEY, readStored);
+export const loadHopupPrefs = devicePrefs.read;
 
-export const saveHopupPrefs = (prefs: Partial<HopupPrefs>): Promise<void> =>
-  runExclusive(STORAGE_KEY, async () => {
-    await secureStorage.set(STORAGE_KEY, JSON.stringify(mergeHopupPrefs(await readStored(), prefs)));
-  }).catch(() => {});
+export async function saveHopupPrefs(prefs: Partial<HopupPrefs>): Promise<void> {
+  await devicePrefs.update((known) => mergeHopupPrefs(known, prefs));
+}
 
 export function mergeHopupPrefs<Base extends object>(base: Base | null | undefined, patch: Partial<HopupPrefs>) {
   const present = Object.entries(patch).filter(([, value]) => value !== undefined);
   return { ...base, ...Object.fromEntries(present) } as Base & Partial<HopupPrefs>;
 }
 
-void loadHopupPrefs().then((stored) => {
+void loadHopupPrefs().then((found) => {
   const early = setEarly;
   setEarly = null;
-  applyHopupSetup(pick(stored, (key) => !early?.has(key)));
+  applyHopupSetup(pick(found, (key) => !early?.has(key)));
 });

@@ -1,25 +1,13 @@
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asFlag, asText, stored } from './stored';
 
-const seenKey = (id: string) => `halvorex.seen.${id}`;
-const dayKey = (id: string) => `halvorex.seenday.${id}`;
+// A lost marker only means that the hint shows once more.
+const seen = (id: string) => stored(`halvorex.seen.${id}`, asFlag);
+const seenDay = (id: string) => stored(`halvorex.seenday.${id}`, asText);
 
-export const hasSeen = (id: string) => holds(seenKey(id), '1');
-export const markSeen = (id: string) => keep(seenKey(id), '1');
-export const seenToday = (id: string) => holds(dayKey(id), today());
-export const markToday = (id: string) => keep(dayKey(id), today());
-
-async function holds(key: string, value: string): Promise<boolean> {
-  try {
-    return (await secureStorage.get(key)) === value;
-  } catch {
-    return false;
-  }
-}
-
-async function keep(key: string, value: string): Promise<void> {
-  // A lost marker only means that the hint shows once more.
-  await secureStorage.set(key, value).catch(() => undefined);
-}
+export const hasSeen = (id: string) => seen(id).read();
+export const markSeen = (id: string) => seen(id).write(true);
+export const seenToday = async (id: string) => (await seenDay(id).read()) === today();
+export const markToday = (id: string) => seenDay(id).write(today());
 
 function today(): string {
   const now = new Date();

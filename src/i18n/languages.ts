@@ -1,4 +1,4 @@
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asOneOf, stored } from '#/core/stored';
 import { locales } from '#/platform/system/locales';
 
 /** Every list of languages on screen follows this order. */
@@ -43,10 +43,7 @@ export const LANG_META: Record<Lang, { name: string; flag: string }> = {
   ru: { name: 'Русский', flag: '🇷🇺' },
 };
 
-const LANG_KEY = 'halvorex.locale.lang';
-const UNITS_KEY = 'halvorex.locale.units';
-
-const isLang = (code: string | null): code is Lang => (LANGS as readonly (string | null)[]).includes(code);
+const isLang = (code: string): code is Lang => (LANGS as readonly string[]).includes(code);
 
 export function langLabel(code: string): string {
   if (!isLang(code)) return code;
@@ -78,21 +75,12 @@ export function matchDeviceLang(): Lang | null | undefined {
   }
 }
 
-const read = (key: string) => secureStorage.get(key).catch(() => null);
-
 // A choice that cannot be stored still holds until the app is closed.
-const write = (key: string, value: string) => secureStorage.set(key, value).catch(() => {});
+const storedLang = stored('halvorex.locale.lang', asOneOf(LANGS, null));
+const storedUnits = stored('halvorex.locale.units', asOneOf(['metric', 'imperial'], null));
 
-export async function loadLang(): Promise<Lang | null> {
-  const stored = await read(LANG_KEY);
-  return isLang(stored) ? stored : null;
-}
+export const loadLang = storedLang.read;
+export const saveLang = (lang: Lang) => storedLang.write(lang);
 
-export const saveLang = (lang: Lang): Promise<void> => write(LANG_KEY, lang);
-
-export async function loadUnits(): Promise<Units | null> {
-  const stored = await read(UNITS_KEY);
-  return stored === 'metric' || stored === 'imperial' ? stored : null;
-}
-
-export const saveUnits = (units: Units): Promise<void> => write(UNITS_KEY, units);
+export const loadUnits = storedUnits.read;
+export const saveUnits = (units: Units) => storedUnits.write(units);

@@ -1,6 +1,6 @@
 import { getDb } from '#/core/db';
+import { asText, stored } from '#/core/stored';
 import type { Database } from '#/platform/storage/contract';
-import { secureStorage } from '#/platform/storage/secureStorage';
 
 /** Opens and prepares a local copy of the server's list on first use. A failed try is forgotten, the next one starts over. */
 export function openedOnce(file: string, prepare: (db: Database) => Promise<void>): () => Promise<Database> {
@@ -21,9 +21,8 @@ export function openedOnce(file: string, prepare: (db: Database) => Promise<void
 
 /** Empties a local copy that another account has left behind: its messages are no one else's business. */
 export async function keepOnlyFor(userId: string | number, key: string, clear: () => Promise<void>): Promise<void> {
-  const owner = String(userId);
-  const previous = await secureStorage.get(key).catch(() => null);
-  if (previous === owner) return;
+  const owner = stored(key, asText);
+  if ((await owner.read()) === String(userId)) return;
   await clear();
-  await secureStorage.set(key, owner).catch(() => {});
+  await owner.write(String(userId));
 }

@@ -1,6 +1,6 @@
 import { DefaultTheme, type Theme as NavTheme } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asOneOf, stored } from '#/core/stored';
 import { locales } from '#/platform/system/locales';
 
 export interface Palette {
@@ -161,12 +161,9 @@ export function alpha(color: string, opacity: number): string {
   return `rgba(${red},${green},${blue},${opacity})`;
 }
 
-const MODE_KEY = 'halvorex.theme.mode';
+const storedMode = stored('halvorex.theme.mode', asOneOf(['light', 'dark', 'system'], 'system'));
 
-export async function loadThemeMode(): Promise<ThemeMode> {
-  const stored = await secureStorage.get(MODE_KEY).catch(() => null);
-  return stored === 'light' || stored === 'dark' ? stored : 'system';
-}
+export const loadThemeMode = storedMode.read;
 
 /** A mode that can't be stored stays in force until the app closes. */
-export const saveThemeMode = (next: ThemeMode) => secureStorage.set(MODE_KEY, next).catch(() => {});
+export const saveThemeMode = (next: ThemeMode) => storedMode.write(next);

@@ -1,24 +1,15 @@
-import { runExclusive } from '#/core/exclusive';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asText, storedStrictly } from '#/core/stored';
 import { random } from '#/platform/system/random';
 
-const KEY = 'halvorex.telemetry.install_id';
+// Strictly: a read that fails once must not replace the id.
+const installId = storedStrictly('halvorex.telemetry.install_id', asText);
 
 /** Tells the reports of one installation apart when nobody is signed in. */
-export function getInstallId(): Promise<string> {
-  return runExclusive(KEY, async () => {
-    try {
-      const stored = await secureStorage.get(KEY);
-      if (stored) return stored;
-      const id = random.uuid();
-      await secureStorage.set(KEY, id);
-      return id;
-    } catch {
-      return random.uuid();
-    }
-  });
+export async function getInstallId(): Promise<string> {
+  const id = await installId.update((known) => known ?? random.uuid()).catch(() => null);
+  return id ?? random.uuid();
 }
 
 export function resetInstallId(): Promise<void> {
-  return runExclusive(KEY, () => secureStorage.remove(KEY).catch(() => undefined));
+  return installId.write(null).catch(() => undefined);
 }

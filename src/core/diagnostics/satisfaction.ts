@@ -1,16 +1,22 @@
 import { conf } from '#/core/conf';
 import { runExclusive } from '#/core/exclusive';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { type Form, storedStrictly } from '#/core/stored';
 import { log } from './log';
 import { getTelemetryConsent } from './telemetryConsent';
 
 const { minSessions, cooldownDays, maxPrompts, lowScoreMax, noteMaxLen } = conf.satisfaction;
 const DAY_MS = 86_400_000;
 
-const SESSIONS = 'halvorex.satisfaction.sessions';
-const PROMPTS = 'halvorex.satisfaction.prompts';
-const LAST_PROMPT = 'halvorex.satisfaction.lastPromptMs';
-const ANSWERED = 'halvorex.satisfaction.answered';
+const asInteger: Form<number> = { parse: (text) => Number.parseInt(text ?? '', 10) || 0, format: String };
+const asList: Form<string[]> = {
+  parse: (text) => (text ?? '').split(',').filter(Boolean),
+  format: (items) => items.join(','),
+};
+
+const sessions = storedStrictly('halvorex.satisfaction.sessions', asInteger);
+const prompts = storedStrictly('halvorex.satisfaction.prompts', asInteger);
+const lastPrompt = storedStrictly('halvorex.satisfaction.lastPromptMs', asInteger);
+const answeredItems = storedStrictly('halvorex.satisfaction.answered', asList);
 
 export const SATISFACTION_ITEMS = ['rating', 'q1', 'q2', 'q3'] as const;
 export type SatisfactionItem = (typeof SATISFACTION_ITEMS)[number];
@@ -34,22 +40,23 @@ export interface SatisfactionAnswers {
   recommend?: Choice<'q3'>;
 }
 
-const readNumber = async (key: string) => Number.parseInt((await secureStorage.get(key)) ?? '', 10) || 0;
-const addOne = async (key: string) => secureStorage.set(key, String((await readNumber(key)) + 1));
+const addOne = (count: number) => count + 1;
 
 /** One update after another, so that none is lost. Never rejects: a lost count only delays the survey. */
-const update = (job: () => Promise<void>) => runExclusive('halvorex.satisfaction', job).catch(() => undefined);
+async function update(job: () => Promise<unknown>): Promise<void> {
+  await runExclusive('halvorex.satisfaction', job).catch(() => undefined);
+}
 
 export function recordUsageSession(): Promise<void> {
-  return update(() => addOne(SESSIONS));
+  return update(() => sessions.update(addOne));
 }
 
 export async function shouldPromptSatisfaction(now: number): Promise<boolean> {
   if (!getTelemetryConsent() || (await pendingItems()).length === 0) return false;
   try {
-    if ((await readNumber(PROMPTS)) >= maxPrompts) return false;
-    if ((await readNumber(SESSIONS)) < minSessions) return false;
-    const last = await readNumber(LAST_PROMPT);
+    if ((await prompts.read()) >= maxPrompts) return false;
+    if ((await sessions.read()) < minSessions) return false;
+    const last = await lastPrompt.read();
     return last === 0 || now - last >= cooldownDays * DAY_MS;
   } catch {
     return false;
@@ -58,14 +65,14 @@ export async function shouldPromptSatisfaction(now: number): Promise<boolean> {
 
 export function markSatisfactionPrompted(now: number): Promise<void> {
   return update(async () => {
-    await secureStorage.set(LAST_PROMPT, String(now));
-    await addOne(PROMPTS);
-    await secureStorage.set(SESSIONS, '0');
+    await lastPrompt.write(now);
+    await prompts.update(addOne);
+    await sessions.write(0);
   });
 }
 
 export async function pendingItems(): Promise<SatisfactionItem[]> {
-  const answered = await readAnswered().catch((): string[] => []);
+  const answered = await answeredItems.read().catch((): string[] => []);
   return SATISFACTION_ITEMS.filter((item) => !answered.includes(item));
 }
 
@@ -85,14 +92,7 @@ export async function submitSatisfaction(answers: SatisfactionAnswers, appVersio
   const given = { rating: score, q1: mostUsed, q2: improveFirst, q3: recommend };
   const items = SATISFACTION_ITEMS.filter((item) => given[item]);
   if (items.length === 0) return;
-  await update(async () => {
-    const all = new Set([...(await readAnswered()), ...items]);
-    await secureStorage.set(ANSWERED, [...all].join(','));
-  });
-}
-
-async function readAnswered(): Promise<string[]> {
-  return ((await secureStorage.get(ANSWERED)) ?? '').split(',').filter(Boolean);
+  await update(() => answeredItems.update((answered) => [...new Set([...answered, ...items])]));
 }
 
 export function cleanNote(note: string): string {

@@ -1,31 +1,21 @@
-import { runExclusive } from '#/core/exclusive';
-import { createStore } from '#/core/store';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { createStoredStore, type Form, stored } from '#/core/stored';
 import { resetInstallId } from './installId';
 import { setReportEnabled, setSentryEnabled } from './log';
 
-const KEY = 'halvorex.telemetry.consent';
-
-const consent = createStore(false);
-let answered = false;
+const asAnswer: Form<boolean> = { parse: (text) => text === 'granted', format: (on) => (on ? 'granted' : 'denied') };
+const consent = createStoredStore(stored('halvorex.telemetry.consent', asAnswer));
 
 export const getTelemetryConsent = consent.get;
 export const useTelemetryConsent = consent.use;
-
-export async function initTelemetryConsent(): Promise<void> {
-  const stored = await secureStorage.get(KEY).catch(() => null);
-  // The user may have answered while the storage was read.
-  if (!answered) consent.set(stored === 'granted');
-}
+export const initTelemetryConsent = consent.load;
 
 export function setTelemetryConsent(on: boolean): Promise<void> {
-  answered = true;
-  consent.set(on);
+  const written = consent.set(on);
   if (!on) {
     // At once: a report sent before the next render would get a new install id.
     setReportEnabled(false);
     setSentryEnabled(false);
     resetInstallId();
   }
-  return runExclusive(KEY, () => secureStorage.set(KEY, on ? 'granted' : 'denied').catch(() => undefined));
+  return written;
 }

@@ -8,7 +8,7 @@ import {
 } from '#/ballistics/hopupStore';
 import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
 import { getBaselineChrono } from './logs';
 import type { Marcadora, ShotSetup } from './repository';
@@ -24,7 +24,8 @@ export interface EquipmentState {
   list: Marcadora[];
 }
 
-const ACTIVE_KEY = 'halvorex.equipment.activeId';
+// Without it the newest replica is the active one at the next start.
+const activePointer = stored('halvorex.equipment.activeId', asText);
 
 const equipment = createStore<EquipmentState>({ loaded: false, available: false, activeId: null, list: [] });
 
@@ -43,15 +44,10 @@ function patchReplica(id: string, fields: Partial<Marcadora>): void {
   }));
 }
 
-async function persistActivePointer(id: string | null): Promise<void> {
-  // Without it the newest replica is the active one at the next start.
-  await (id ? secureStorage.set(ACTIVE_KEY, id) : secureStorage.remove(ACTIVE_KEY)).catch(() => {});
-}
-
 async function showList(list: Marcadora[], wantedId: string | null): Promise<void> {
   const activeId = list.some(({ id }) => id === wantedId) ? wantedId : (list[0]?.id ?? null);
   equipment.set({ loaded: true, available: true, activeId, list });
-  if (activeId !== wantedId) await persistActivePointer(activeId);
+  if (activeId !== wantedId) await activePointer.write(activeId);
 }
 
 async function boot(): Promise<void> {
@@ -65,10 +61,10 @@ async function boot(): Promise<void> {
     if (!(await repository.count())) {
       const first = await repository.create({ setup: await loadHopupPrefs() });
       // Else a replica that the user makes in this moment would be the newest, and take its place.
-      await persistActivePointer(first.id);
+      await activePointer.write(first.id);
     }
     const list = await repository.list();
-    await showList(list, (await secureStorage.get(ACTIVE_KEY).catch(() => null)) || null);
+    await showList(list, await activePointer.read());
     const active = activeMarcadora();
     if (!active) return;
     applyHopupSetup(active.setup);
@@ -96,7 +92,7 @@ export async function setActive(id: string): Promise<void> {
   if (!replica) return;
   applyHopupSetup(replica.setup);
   equipment.patch({ activeId: id });
-  await persistActivePointer(id);
+  await activePointer.write(id);
   await followBaseline();
 }
 

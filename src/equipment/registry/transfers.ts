@@ -2,9 +2,9 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiError, api, apiPath } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
-import { runExclusive } from '#/core/exclusive';
-import { isRecord, parseJson } from '#/core/json';
-import { secureStorage } from '#/platform/storage/secureStorage';
+import { parseJson } from '#/core/json';
+import { trustedRecord } from '#/core/schema';
+import { asJson, stored } from '#/core/stored';
 import { database, now, write } from './database';
 import { type Histories, readHistories } from './logs';
 import { assertPayload, type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
@@ -179,31 +179,17 @@ export async function importPayload(payload: unknown, receiver: string, fingerpr
   return replica.id;
 }
 
-const PENDING_KEY = 'halvorex.equipment.pendingTransfers';
 type PendingMap = Record<string, { code: string; expiresAt: string }>;
+const pendingCodes = stored('halvorex.equipment.pendingTransfers', asJson(trustedRecord<PendingMap>(), {}));
 
-async function readPending(): Promise<PendingMap> {
-  const stored = parseJson(await secureStorage.get(PENDING_KEY).catch(() => null));
-  return isRecord(stored) ? (stored as PendingMap) : {};
+export async function setPending(id: string, code: string, expiresAt: string): Promise<void> {
+  await pendingCodes.update((map) => ({ ...map, [id]: { code, expiresAt } }));
 }
 
-const changePending = (change: (map: PendingMap) => void): Promise<void> =>
-  runExclusive(PENDING_KEY, async () => {
-    const map = await readPending();
-    change(map);
-    await secureStorage.set(PENDING_KEY, JSON.stringify(map));
-  }).catch(() => {});
-
-export const setPending = (id: string, code: string, expiresAt: string) =>
-  changePending((map) => {
-    map[id] = { code, expiresAt };
-  });
-
-export const clearPending = (id: string) =>
-  changePending((map) => {
-    delete map[id];
-  });
+export async function clearPending(id: string): Promise<void> {
+  await pendingCodes.update(({ [id]: _cleared, ...others }) => others);
+}
 
 export async function listPending(): Promise<PendingTransfer[]> {
-  return Object.entries(await readPending()).map(([marcadoraId, pending]) => ({ marcadoraId, ...pending }));
+  return Object.entries(await pendingCodes.read()).map(([marcadoraId, pending]) => ({ marcadoraId, ...pending }));
 }

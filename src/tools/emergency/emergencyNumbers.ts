@@ -1,6 +1,7 @@
+import * as v from 'valibot';
 import { log } from '#/core/diagnostics/log';
+import { asJson, stored } from '#/core/stored';
 import { location } from '#/platform/sensors/location';
-import { secureStorage } from '#/platform/storage/secureStorage';
 
 export const SERVICE_ORDER = ['emergency', 'police', 'medical', 'fire'] as const;
 export type Service = (typeof SERVICE_ORDER)[number];
@@ -249,43 +250,42 @@ export interface EmergencyFix {
   at: number;
 }
 
-const FIX_KEY = 'halvorex.emergency.fix';
+const FixSchema: v.GenericSchema<unknown, EmergencyFix> = v.object({
+  code: v.fallback(v.nullable(v.string()), null),
+  lat: v.number(),
+  lon: v.number(),
+  at: v.number(),
+});
+
+const lastFix = stored('halvorex.emergency.fix', asJson(FixSchema, null));
 const LAST_KNOWN_MAX_AGE_MS = 24 * 3600 * 1000;
 
 /** The position of an earlier visit, however old. */
-export async function cachedFix(): Promise<EmergencyFix | null> {
-  try {
-    const { code, lat, lon, at } = JSON.parse((await secureStorage.get(FIX_KEY)) ?? '{}');
-    if (![lat, lon, at].every((value) => typeof value === 'number')) return null;
-    return { code: typeof code === 'string' ? code : null, lat, lon, at };
-  } catch {
-    return null;
-  }
-}
+export const cachedFix = lastFix.read;
 
 /**
  * The best position to be had without asking for the permission or waiting for the satellites. Finding its country takes
  * a network, so `onPosition` gets the coordinates before that.
  */
 export async function resolveFix(onPosition?: (fix: EmergencyFix) => void): Promise<EmergencyFix | null> {
-  const stored = await cachedFix();
+  const cached = await cachedFix();
   try {
-    if (!(await location.hasPermission())) return stored;
+    if (!(await location.hasPermission())) return cached;
     const position = await location.lastKnown();
-    if (!position || Date.now() - position.at >= LAST_KNOWN_MAX_AGE_MS) return stored;
+    if (!position || Date.now() - position.at >= LAST_KNOWN_MAX_AGE_MS) return cached;
 
     const { latitude: lat, longitude: lon, at } = position;
-    const fix: EmergencyFix = { code: stored?.code ?? null, lat, lon, at };
+    const fix: EmergencyFix = { code: cached?.code ?? null, lat, lon, at };
     onPosition?.({ ...fix });
     try {
       fix.code = (await location.countryOf(position))?.toUpperCase() ?? null;
     } catch (error) {
       log.warn('emergency.country.geocode', error);
     }
-    await secureStorage.set(FIX_KEY, JSON.stringify(fix)).catch(() => {});
+    await lastFix.write(fix);
     return fix;
   } catch (error) {
     log.warn('emergency.country.fix', error);
-    return stored;
+    return cached;
   }
 }

@@ -4,9 +4,10 @@ import type { RauCategory } from '#/ballistics/rau';
 import { ApiError, api } from '#/core/api';
 import { log } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
+import { trustedRecord } from '#/core/schema';
 import { createStore } from '#/core/store';
+import { asJson, storedStrictly } from '#/core/stored';
 import { documents } from '#/platform/storage/files';
-import { secureStorage } from '#/platform/storage/secureStorage';
 
 /** A country's ruleset. What else the server says of it stays with it. */
 export interface RegulationDoc {
@@ -30,6 +31,7 @@ export interface RegulationState {
 type Entry = Omit<RegulationDoc, 'body'>;
 
 const INDEX_KEY = 'halvorex.regulation.index';
+const index = storedStrictly(INDEX_KEY, asJson(trustedRecord<Record<string, Entry | undefined>>(), {}));
 
 const bodyFile = (country: string) => `regulation-${country}.md`;
 
@@ -39,18 +41,7 @@ function countryOf(code: string | null | undefined): string | null {
   return isCountryCode(country) ? country : null;
 }
 
-async function readIndex(): Promise<Record<string, Entry | undefined>> {
-  const text = await secureStorage.get(INDEX_KEY);
-  try {
-    const index = JSON.parse(text ?? '');
-    return index && typeof index === 'object' && !Array.isArray(index) ? index : {};
-  } catch {
-    return {};
-  }
-}
-
-const writeIndex = async (country: string, entry?: Entry) =>
-  secureStorage.set(INDEX_KEY, JSON.stringify({ ...(await readIndex()), [country]: entry }));
+const writeIndex = (country: string, entry?: Entry) => index.update((entries) => ({ ...entries, [country]: entry }));
 
 /** What lies on the device. */
 export async function cachedRegulation(code: string | null | undefined): Promise<RegulationDoc | null> {
@@ -58,7 +49,7 @@ export async function cachedRegulation(code: string | null | undefined): Promise
   if (!country) return null;
   return runExclusive(INDEX_KEY, async () => {
     try {
-      const entry = (await readIndex())[country];
+      const entry = (await index.read())[country];
       if (!entry || !(await documents.exists(bodyFile(country)))) return null;
       return { ...entry, body: await documents.readText(bodyFile(country)) };
     } catch (error) {
