@@ -4,6 +4,7 @@ import { Pressable, Text, View } from 'react-native';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { themed, tokens } from '#/ui/theme';
 import { replicaName } from './registry/labels';
@@ -54,10 +55,7 @@ export function MarcadoraChip() {
             {id === activeId && <Text style={s.badge}>{t(lang, 'equipment.active_badge')}</Text>}
           </Pressable>
         ))}
-        <Pressable accessibilityRole="button" style={[s.row, s.manage]} onPress={manage}>
-          <Text style={[s.name, s.manageText]}>{t(lang, 'equipment.manage')}</Text>
-          <Text style={[s.mark, s.manageText]}>›</Text>
-        </Pressable>
+        <LinkRow variant="manage" label={t(lang, 'equipment.manage')} onPress={manage} />
       </ToolModal>
     </>
   );
@@ -106,7 +104,5 @@ const s = themed(() => {
       backgroundColor: color.green,
       borderRadius: radius.xs,
     },
-    manage: { marginTop: 4, marginBottom: 0, borderStyle: 'dashed', backgroundColor: 'transparent' },
-    manageText: { color: color.green },
   };
 });

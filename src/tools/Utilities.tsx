@@ -10,6 +10,7 @@ import { activeMarcadora, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { Hatch } from '#/ui/display/Hatch';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -98,19 +99,14 @@ export function Utilities() {
 
       <SectionHeader label={t(lang, 'tools.resources')} />
       {RESOURCE_LINKS.filter(({ ofCountry }) => !ofCountry || hasRegulationDoc()).map((link) => (
-        <Pressable
+        <LinkRow
           key={link.label}
-          accessibilityRole="button"
-          accessibilityLabel={t(lang, link.label)}
-          style={({ pressed }) => [s.link, pressed && s.pressed]}
+          variant="resource"
+          label={t(lang, link.label)}
           onPress={() =>
             'tool' in link ? navigation.navigate('UtilityTool', { tool: link.tool }) : navigation.navigate(link.route)
           }
-        >
-          <View style={s.marker} />
-          <Text style={s.linkLabel}>{t(lang, link.label)}</Text>
-          <Text style={s.chevron}>›</Text>
-        </Pressable>
+        />
       ))}
     </ToolScaffold>
   );
@@ -288,20 +284,5 @@ const s = themed(() => {
     },
     tileTitle: { fontFamily: font.displaySemi, fontSize: 15, fontWeight: '600', color: color.fg },
     pressed: { opacity: 0.7 },
-    link: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 12,
-      minHeight: 50,
-      marginBottom: 8,
-      paddingHorizontal: 14,
-      backgroundColor: color.panel,
-      borderWidth: 1,
-      borderColor: color.borderSoft,
-      borderRadius: radius.sm,
-    },
-    marker: { width: 8, height: 8, backgroundColor: color.green },
-    linkLabel: { flex: 1, fontFamily: font.displaySemi, fontSize: 15, color: color.fg },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
   };
 });

@@ -1,18 +1,15 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { otpCodeLength, otpTtlSeconds } from '#/account/serverConfig';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { BackButton } from '#/ui/controls/BackButton';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
-import { OpsLoader } from '#/ui/display/OpsLoader';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
-import { FormScroll } from '#/ui/page/FormScroll';
+import { Page } from '#/ui/page/Page';
 import { themed, tokens } from '#/ui/theme';
 import { passwordAcceptable, passwordScore } from './passwordScore';
 import { isEmail } from './validators';
@@ -81,17 +78,10 @@ export function useEmailProof(lang: string) {
 }
 
 export function StepScreen({ title, onBack, children }: { title: string; onBack: () => void; children: ReactNode }) {
-  const insets = useSafeAreaInsets();
   return (
-    <FormScroll contentContainerStyle={[s.screen, { paddingTop: insets.top + 14, paddingBottom: insets.bottom + 32 }]}>
-      <View style={s.head}>
-        <BackButton onPress={onBack} />
-        <Text accessibilityRole="header" style={s.title}>
-          {title}
-        </Text>
-      </View>
+    <Page layout="step" title={title} onBack={onBack}>
       {children}
-    </FormScroll>
+    </Page>
   );
 }
 
@@ -103,31 +93,6 @@ export function ErrorLine({ children }: { children: string | null }) {
       {children}
     </Text>
   ) : null;
-}
-
-interface SubmitProps {
-  label: string;
-  onPress: () => void;
-  /** Shows a loader in place of the label. */
-  busy: boolean;
-  busyLabel?: string;
-  variant?: 'primary' | 'outline';
-  disabled?: boolean;
-}
-
-export function SubmitButton({ label, busy, busyLabel, variant, disabled = false, onPress }: SubmitProps) {
-  const color = variant === 'outline' ? tokens.color.green : tokens.color.onGreen;
-  return (
-    <Button
-      label={busy ? '' : label}
-      left={busy && <OpsLoader size={24} color={color} label={busyLabel} style={s.loader} />}
-      variant={variant}
-      disabled={busy || disabled}
-      // The loader needs the button's full colour behind it.
-      style={busy && s.busy}
-      onPress={onPress}
-    />
-  );
 }
 
 interface EmailProps {
@@ -215,7 +180,7 @@ export function CodeVerify(props: CodeProps) {
         style={[fieldStyle.control, s.code]}
       />
       <ErrorLine>{error}</ErrorLine>
-      <SubmitButton label={t(lang, 'auth.verify')} busy={busy} disabled={!complete} onPress={() => onComplete(value)} />
+      <Button label={t(lang, 'auth.verify')} busy={busy} disabled={!complete} onPress={() => onComplete(value)} />
       {onResend && (
         <Press reach={8} accessibilityRole="button" disabled={waiting || busy} style={s.resend} onPress={resend}>
           <Text style={[s.resendText, (waiting || busy) && s.resendWaiting]}>
@@ -314,7 +279,7 @@ export function PasswordSet(props: PasswordProps) {
         onSubmitEditing={submit}
       />
       <ErrorLine>{ownError ?? error}</ErrorLine>
-      <SubmitButton label={submitLabel} busy={busy} onPress={submit} />
+      <Button label={submitLabel} busy={busy} onPress={submit} />
     </>
   );
 }
@@ -322,13 +287,8 @@ export function PasswordSet(props: PasswordProps) {
 const s = themed(() => {
   const { color, font } = tokens;
   return {
-    screen: { paddingHorizontal: 22 },
-    head: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 24 },
-    title: { flex: 1, fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
     intro: { marginBottom: 18, fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.dim },
     error: { marginBottom: 14, fontFamily: font.mono, fontSize: 12, lineHeight: 17, color: color.dangerInk },
-    busy: { opacity: 1 },
-    loader: { marginVertical: -3 },
     code: { marginBottom: 16, paddingVertical: 14, textAlign: 'center', fontSize: 26, letterSpacing: 10 },
     resend: { alignSelf: 'center', marginTop: 22 },
     resendText: { fontFamily: font.mono, fontSize: 13, color: color.green },

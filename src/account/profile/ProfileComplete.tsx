@@ -3,13 +3,14 @@ import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { type ProfileFields, updateProfile } from '#/account/accountApi';
 import { countryByName } from '#/account/countries';
-import { ErrorLine, Intro, SubmitButton } from '#/account/forms/authSteps';
+import { ErrorLine, Intro } from '#/account/forms/authSteps';
 import { CountryField, DateField, PhoneField, RegionField } from '#/account/forms/formFields';
 import { useSession } from '#/account/session';
 import type { User } from '#/account/user';
 import { ApiError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
@@ -163,7 +164,7 @@ function ProfileForm({ user }: { user: User }) {
 
       <View style={s.save}>
         <ErrorLine>{error}</ErrorLine>
-        <SubmitButton label={t(lang, 'profile.save')} busy={saving} onPress={() => void save()} />
+        <Button label={t(lang, 'profile.save')} busy={saving} onPress={() => void save()} />
       </View>
     </ToolScaffold>
   );

@@ -16,6 +16,7 @@ import { links } from '#/platform/sharing/links';
 import { appConfig } from '#/platform/system/appConfig';
 import { Button } from '#/ui/controls/Button';
 import { Segmented } from '#/ui/controls/choices';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { PickerField } from '#/ui/fields/PickerField';
@@ -79,7 +80,12 @@ export function Settings() {
         onChange={(next) => setMode(next as ThemeMode)}
       />
       <View style={[s.card, s.list]}>
-        <Row label={t(lang, 'profile.about')} note={version} onPress={() => navigation.navigate('About')} />
+        <LinkRow
+          variant="setting"
+          label={t(lang, 'profile.about')}
+          right={<Text style={s.rowNote}>{version}</Text>}
+          onPress={() => navigation.navigate('About')}
+        />
       </View>
       <View style={s.card}>
         <SwitchLine
@@ -109,7 +115,7 @@ function Account() {
         avatar={<AvatarPicker {...avatar} lang={lang} size={64} hideLabel initials={initialsOf(user)} />}
       />
       <View style={[s.card, s.active]}>
-        <View style={[s.dot, { backgroundColor: tokens.color.green }]} />
+        <Dot color={tokens.color.green} />
         <View>
           <Text style={s.activeTitle}>{t(lang, 'profile.session_active')}</Text>
           <Text style={s.activeNote}>
@@ -156,13 +162,15 @@ function SessionRows() {
     <>
       <SectionHeader label={t(lang, 'profile.sec_session')} />
       <View style={[s.card, s.list]}>
-        <Row
-          dot={green}
+        <LinkRow
+          variant="setting"
+          left={<Dot color={green} />}
           label={t(lang, 'profile.complete_row')}
           onPress={() => navigation.navigate('ProfileComplete')}
         />
-        <Row
-          dot={amber}
+        <LinkRow
+          variant="setting"
+          left={<Dot color={amber} />}
           label={t(lang, 'profile.push_notifs')}
           onPress={() => navigation.navigate('NotificationPrefs')}
         />
@@ -174,46 +182,32 @@ function SessionRows() {
             onChange={(on) => void setBiometric(on)}
           />
         )}
-        <Row
-          dot={dim}
+        <LinkRow
+          variant="setting"
+          left={<Dot color={dim} />}
           label={t(lang, 'profile.privacy')}
           onPress={() => links.open(conf.app.privacyUrl).catch((failure) => logError('settings.privacy.open', failure))}
         />
-        <Row dot={danger} danger label={t(lang, 'profile.sign_out')} disabled={leaving} onPress={() => void leave()} />
+        <Press
+          accessibilityRole="button"
+          disabled={leaving}
+          style={[s.row, leaving && s.rowOff]}
+          onPress={() => void leave()}
+        >
+          <Dot color={danger} />
+          <Text style={[s.rowLabel, s.rowDanger]}>{t(lang, 'profile.sign_out')}</Text>
+        </Press>
       </View>
     </>
   );
 }
 
-interface LineProps {
+const Dot = ({ color }: { color: string }) => <View style={[s.dot, { backgroundColor: color }]} />;
+
+interface SwitchLineProps {
   label: string;
   /** Colour of the mark at the left. */
   dot?: string;
-}
-
-interface RowProps extends LineProps {
-  note?: string;
-  danger?: boolean;
-  disabled?: boolean;
-  onPress: () => void;
-}
-
-function Row({ label, dot, note, danger = false, disabled, onPress }: RowProps) {
-  return (
-    <Press accessibilityRole="button" disabled={disabled} style={[s.row, disabled && s.rowOff]} onPress={onPress}>
-      {dot && <View style={[s.dot, { backgroundColor: dot }]} />}
-      <Text style={[s.rowLabel, danger && s.rowDanger]}>{label}</Text>
-      {note && <Text style={s.rowNote}>{note}</Text>}
-      {!danger && (
-        <Text aria-hidden style={s.chevron}>
-          ›
-        </Text>
-      )}
-    </Press>
-  );
-}
-
-interface SwitchLineProps extends LineProps {
   hint?: string;
   value: boolean;
   onChange: (on: boolean) => void;
@@ -224,7 +218,7 @@ function SwitchLine({ label, dot, hint, value, onChange }: SwitchLineProps) {
   return (
     <View>
       <View style={s.row}>
-        {dot && <View style={[s.dot, { backgroundColor: dot }]} />}
+        {dot && <Dot color={dot} />}
         <Text style={s.rowLabel}>{label}</Text>
         <Switch
           accessibilityLabel={label}
@@ -309,6 +303,5 @@ const s = themed(() => {
       color: color.dim,
     },
     rowNote: { fontFamily: font.mono, fontSize: 12, color: color.dim },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
   };
 });

@@ -9,7 +9,7 @@ import {
   isAvailable,
   readToken,
 } from '#/account/deviceCredentials';
-import { ErrorLine, SubmitButton } from '#/account/forms/authSteps';
+import { ErrorLine } from '#/account/forms/authSteps';
 import { useSession } from '#/account/session';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
@@ -163,14 +163,14 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
       />
       <ErrorLine>{error}</ErrorLine>
       <View style={s.buttons}>
-        <SubmitButton
+        <Button
           label={t(lang, 'auth.sign_in')}
           busy={signingIn}
           busyLabel={t(lang, 'auth.signing_in')}
           onPress={() => void submit()}
         />
         {googleSsoAvailable() && (
-          <SubmitButton
+          <Button
             label={t(lang, 'auth.continue_google')}
             variant="outline"
             busy={withGoogle}

@@ -7,12 +7,12 @@ import {
   Intro,
   PasswordSet,
   StepScreen,
-  SubmitButton,
   useEmailProof,
 } from '#/account/forms/authSteps';
 import { passwordMin } from '#/account/serverConfig';
 import { useSession } from '#/account/session';
 import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
 
 export function ForgotPassword({ onBack }: { onBack: () => void }) {
   const { lang, enter } = useSession();
@@ -34,7 +34,7 @@ export function ForgotPassword({ onBack }: { onBack: () => void }) {
         <Intro>{t(lang, 'auth.forgot_intro')}</Intro>
         <EmailField {...proof.emailField} onSubmit={start} />
         <ErrorLine>{error}</ErrorLine>
-        <SubmitButton label={t(lang, 'auth.send_code')} busy={busy} onPress={start} />
+        <Button label={t(lang, 'auth.send_code')} busy={busy} onPress={start} />
       </StepScreen>
     );
   }

@@ -3,21 +3,14 @@ import { Text, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import * as account from '#/account/accountApi';
 import { countryByName } from '#/account/countries';
-import {
-  CodeStep,
-  EmailField,
-  ErrorLine,
-  PasswordSet,
-  StepScreen,
-  SubmitButton,
-  useEmailProof,
-} from '#/account/forms/authSteps';
+import { CodeStep, EmailField, ErrorLine, PasswordSet, StepScreen, useEmailProof } from '#/account/forms/authSteps';
 import { CountryField } from '#/account/forms/formFields';
 import { AvatarPicker } from '#/account/profile/identity';
 import { passwordMin } from '#/account/serverConfig';
 import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { AuthField } from '#/ui/fields/AuthField';
@@ -70,7 +63,7 @@ export function SignUp({ onBack }: { onBack: () => void }) {
           <Text style={s.acceptText}>{t(lang, 'auth.terms_accept')}</Text>
         </Press>
         <ErrorLine>{error}</ErrorLine>
-        <SubmitButton label={t(lang, 'auth.continue')} busy={busy} onPress={start} />
+        <Button label={t(lang, 'auth.continue')} busy={busy} onPress={start} />
       </StepScreen>
     );
   }

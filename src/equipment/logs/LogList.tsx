@@ -1,13 +1,11 @@
 import { memo, type ReactNode, useCallback, useState } from 'react';
-import { FlatList, type ScrollViewProps, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { KeyboardAwareScrollView } from '#/platform/view/keyboardAware';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { LogState } from '#/ui/page/LogScaffold';
-import { ScreenHead } from '#/ui/page/ScreenHead';
+import { ListPage } from '#/ui/page/Page';
 import { themed, tokens } from '#/ui/theme';
 import { AddToggle, EntryCard, SaveButton } from './logKit';
 
@@ -44,35 +42,24 @@ export function LogList<Entry extends { id: string }>({
   ...row
 }: Props<Entry>) {
   const lang = useLang();
-  const insets = useSafeAreaInsets();
   return (
-    <FlatList
+    <ListPage
+      title={title}
       data={entries}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <Row entry={item} reload={reload} {...row} />}
-      renderScrollComponent={scrollComponent}
-      keyboardShouldPersistTaps="handled"
-      showsVerticalScrollIndicator={false}
-      bounces={false}
-      style={{ backgroundColor: tokens.color.bg }}
-      contentContainerStyle={[s.page, { paddingTop: insets.top + 14, paddingBottom: insets.bottom + 44 }]}
-      ListHeaderComponent={
-        <>
-          <ScreenHead title={title} />
-          {children}
-          <SectionHeader label={title} />
-          <View style={entries.length > 0 && s.over}>
-            {/* Years of entries that can't be read are not gone. */}
-            <LogState
-              loading={loading}
-              empty={!entries.length}
-              emptyText={failed ? t(lang, 'common.crash_title') : emptyText}
-            />
-          </View>
-        </>
-      }
-      ListHeaderComponentStyle={s.head}
-    />
+    >
+      {children}
+      <SectionHeader label={title} />
+      <View style={entries.length > 0 && s.over}>
+        {/* Years of entries that can't be read are not gone. */}
+        <LogState
+          loading={loading}
+          empty={!entries.length}
+          emptyText={failed ? t(lang, 'common.crash_title') : emptyText}
+        />
+      </View>
+    </ListPage>
   );
 }
 
@@ -95,8 +82,6 @@ function RowContent<Entry extends { id: string }>({ entry, describe, remove, rel
     </EntryCard>
   );
 }
-
-const scrollComponent = (props: ScrollViewProps) => <KeyboardAwareScrollView bottomOffset={24} {...props} />;
 
 interface NewEntryProps {
   label: string;
@@ -134,9 +119,7 @@ export const entryStyle = themed(() => ({
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    page: { paddingHorizontal: 18 },
     // Shown over the entries, the loader doesn't push them down and up again.
-    head: { zIndex: 1 },
     over: { height: 0 },
     closed: { display: 'none' },
     form: {

@@ -6,7 +6,7 @@ import type { StackParams } from '#/core/navigation/routes';
 import { type HistoryCounts, historyCounts } from '#/equipment/registry/logs';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
-import { Press } from '#/ui/controls/Press';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { themed, tokens } from '#/ui/theme';
@@ -31,19 +31,14 @@ export function MarcadoraHistory({ route }: StackScreenProps<StackParams, 'Marca
     <ToolScaffold title={t(lang, 'equipment.history_title')}>
       <View style={s.list}>
         {LOGS.map(([log, label, screen], index) => (
-          <Press
+          <LinkRow
             key={log}
-            accessibilityRole="button"
-            style={[s.row, index > 0 && s.divided]}
+            variant="menu"
+            label={t(lang, label)}
+            right={<Text style={s.count}>{counts[log]}</Text>}
+            style={index > 0 && s.divided}
             onPress={() => id && navigation.navigate(screen, { id })}
-          >
-            <View style={s.square} />
-            <Text numberOfLines={1} style={s.label}>
-              {t(lang, label)}
-            </Text>
-            <Text style={s.count}>{counts[log]}</Text>
-            <Text style={s.chevron}>›</Text>
-          </Press>
+          />
         ))}
       </View>
     </ToolScaffold>
@@ -54,11 +49,7 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     list: { backgroundColor: color.panel, borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.sm },
-    row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 54, paddingHorizontal: 14 },
     divided: { borderTopWidth: 1, borderTopColor: color.borderSoft },
-    square: { width: 7, height: 7, backgroundColor: color.green },
-    label: { flex: 1, fontFamily: font.displaySemi, fontSize: 15, letterSpacing: 0.5, color: color.fg },
     count: { minWidth: 16, textAlign: 'right', fontFamily: font.mono, fontSize: 13, color: color.dim },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
   };
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -31,12 +32,7 @@ interface SaveProps {
 
 export function SaveButton({ onPress, label, disabled = false }: SaveProps) {
   const [busy, write] = useWriting('equipment.log.save');
-  const off = disabled || busy;
-  return (
-    <Press accessibilityRole="button" disabled={off} style={[s.save, off && s.saveOff]} onPress={() => write(onPress)}>
-      <Text style={s.saveLabel}>{label}</Text>
-    </Press>
-  );
+  return <Button label={label} disabled={disabled || busy} style={s.save} onPress={() => write(onPress)} />;
 }
 
 interface EntryProps {
@@ -69,7 +65,7 @@ export function EntryCard({ children, right, onDelete }: EntryProps) {
               reach={6}
               accessibilityRole="button"
               disabled={busy}
-              style={[s.delete, busy && s.saveOff]}
+              style={[s.delete, busy && s.deleting]}
               onPress={() => write(onDelete)}
             >
               <Text style={s.deleteLabel}>{t(lang, 'equipment.del')}</Text>
@@ -104,15 +100,7 @@ const s = themed(() => {
     toggleSign: { width: 12, textAlign: 'center', fontFamily: font.mono, fontSize: 17, color: color.green },
     toggleLabel: { flex: 1, fontFamily: font.display, fontSize: 14, letterSpacing: 1, color: color.green },
     toggleTextOpen: { color: color.dim },
-    save: {
-      alignItems: 'center',
-      marginTop: 4,
-      paddingVertical: 14,
-      backgroundColor: color.green,
-      borderRadius: radius.sm,
-    },
-    saveOff: { opacity: 0.45 },
-    saveLabel: { fontFamily: font.display, fontSize: 16, fontWeight: '700', letterSpacing: 2, color: color.onGreen },
+    save: { marginTop: 4, borderWidth: 0 },
     entry: {
       flexDirection: 'row',
       gap: 12,
@@ -137,6 +125,7 @@ const s = themed(() => {
       borderColor: color.danger,
       borderRadius: radius.xs,
     },
+    deleting: { opacity: 0.45 },
     deleteLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dangerInk },
   };
 });

@@ -7,6 +7,7 @@ import { listArchived, type Marcadora } from '#/equipment/registry/repository';
 import { reconcilePendingTransfers, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
@@ -61,11 +62,12 @@ export function Equipment() {
         </Text>
       )}
       {available && list.length === 0 && <Text style={s.note}>{t(lang, 'equipment.empty')}</Text>}
-      <Press accessibilityRole="button" style={s.receive} onPress={() => navigation.navigate('TransferIn')}>
-        <IconMarker size={20} color={tokens.color.green} />
-        <Text style={s.receiveLabel}>{t(lang, 'equipment.receive_entry')}</Text>
-        <Text style={s.chevron}>›</Text>
-      </Press>
+      <LinkRow
+        variant="add"
+        label={t(lang, 'equipment.receive_entry')}
+        left={<IconMarker size={20} color={tokens.color.green} />}
+        onPress={() => navigation.navigate('TransferIn')}
+      />
       {archived.length > 0 && (
         <>
           <SectionHeader label={t(lang, 'equipment.archived_section')} />
@@ -91,49 +93,37 @@ function Row({ replica, activeId, dimmed = false }: RowProps) {
   const { id, name, brand, kind, status, photoUri } = replica;
   const kindColor = kind === 'primary' ? color.green : color.bravo;
   return (
-    <Press
-      accessibilityRole="button"
-      style={[s.row, dimmed && s.dimmed]}
+    <LinkRow
+      variant="record"
+      label={replicaName(lang, name)}
+      summary={brandAndKind(lang, brand, kind)}
+      left={
+        photoUri ? (
+          <MediaImage path={photoUri} label={t(lang, 'equipment.photo')} style={s.photo} />
+        ) : (
+          <View style={[s.kind, { backgroundColor: dimmed ? color.dim : kindColor }]} />
+        )
+      }
+      right={<Badge status={status} isActive={id === activeId} />}
+      dimmed={dimmed}
       onPress={() => navigation.navigate('MarcadoraDetail', { id })}
-    >
-      {photoUri ? (
-        <MediaImage path={photoUri} label={t(lang, 'equipment.photo')} style={s.photo} />
-      ) : (
-        <View style={[s.kind, { backgroundColor: dimmed ? color.dim : kindColor }]} />
-      )}
-      <View style={s.texts}>
-        <Text numberOfLines={1} style={[s.name, dimmed && { color: color.dim }]}>
-          {replicaName(lang, name)}
-        </Text>
-        <Text numberOfLines={1} style={s.about}>
-          {brandAndKind(lang, brand, kind)}
-        </Text>
-      </View>
-      {id === activeId && status === 'active' ? (
-        <Text style={[s.badge, s.badgeActive]}>{t(lang, 'equipment.active_badge')}</Text>
-      ) : status === 'pending_transfer' ? (
-        <Text style={[s.badge, s.badgePending]}>{t(lang, 'equipment.badge_pending')}</Text>
-      ) : status === 'transferred_out' ? (
-        <Text style={s.badge}>{t(lang, 'equipment.badge_transferred')}</Text>
-      ) : null}
-      <Text style={s.chevron}>›</Text>
-    </Press>
+    />
   );
+}
+
+function Badge({ status, isActive }: { status: Marcadora['status']; isActive: boolean }) {
+  const lang = useLang();
+  if (status === 'active' && isActive) {
+    return <Text style={[s.badge, s.badgeActive]}>{t(lang, 'equipment.active_badge')}</Text>;
+  }
+  if (status === 'pending_transfer') {
+    return <Text style={[s.badge, s.badgePending]}>{t(lang, 'equipment.badge_pending')}</Text>;
+  }
+  return status === 'transferred_out' ? <Text style={s.badge}>{t(lang, 'equipment.badge_transferred')}</Text> : null;
 }
 
 const s = themed(() => {
   const { color, font, radius } = tokens;
-  const row = {
-    flexDirection: 'row' as const,
-    alignItems: 'center' as const,
-    gap: 12,
-    marginBottom: 10,
-    minHeight: 62,
-    paddingHorizontal: 14,
-    paddingVertical: 10,
-    borderWidth: 1,
-    borderRadius: radius.sm,
-  };
   return {
     add: {
       width: 38,
@@ -155,13 +145,8 @@ const s = themed(() => {
       lineHeight: 19,
       color: color.dim,
     },
-    row: { ...row, backgroundColor: color.panel, borderColor: color.borderSoft },
-    dimmed: { opacity: 0.6 },
     photo: { width: 34, height: 34, borderRadius: radius.xs },
     kind: { width: 10, height: 10, marginHorizontal: 12 },
-    texts: { flex: 1, minWidth: 0 },
-    name: { fontFamily: font.display, fontSize: 16, letterSpacing: 0.5, color: color.fg },
-    about: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
     badge: {
       paddingHorizontal: 7,
       paddingVertical: 3,
@@ -175,8 +160,5 @@ const s = themed(() => {
     },
     badgeActive: { fontWeight: '700', color: color.onGreen, backgroundColor: color.green, borderColor: color.green },
     badgePending: { color: color.amber, borderColor: color.amber },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
-    receive: { ...row, marginTop: 6, borderStyle: 'dashed', borderColor: alpha(color.green, 0.6) },
-    receiveLabel: { flex: 1, fontFamily: font.displaySemi, fontSize: 14, letterSpacing: 0.5, color: color.green },
   };
 });

@@ -15,6 +15,7 @@ import { fmtDate } from '#/i18n/dates';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Confirm } from '#/ui/controls/Confirm';
+import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
@@ -83,13 +84,13 @@ export function MarcadoraDetail({ route, navigation }: Props) {
       <Status replica={replica} isActive={replica.id === activeId} />
 
       <SectionHeader label={t(lang, 'equipment.sections_header')} />
-      <SectionRow
+      <LinkRow
         label={t(lang, 'equipment.setup_title')}
         summary={setupSummary(replica.setup) ?? t(lang, 'equipment.setup_empty')}
         onPress={section('MarcadoraSetup')}
       />
       {kind === 'primary' && (
-        <SectionRow
+        <LinkRow
           label={t(lang, 'equipment.sight_title')}
           summary={
             sight
@@ -101,12 +102,12 @@ export function MarcadoraDetail({ route, navigation }: Props) {
           onPress={section('MarcadoraSight')}
         />
       )}
-      <SectionRow
+      <LinkRow
         label={t(lang, 'equipment.acoustic_title')}
         summary={acoustic ? fmtDate(acoustic.calibratedAt) : t(lang, 'equipment.acoustic_uncal')}
         onPress={section('MarcadoraAcoustic')}
       />
-      <SectionRow
+      <LinkRow
         label={t(lang, 'equipment.history_title')}
         summary={t(lang, 'equipment.history_entries_n').replace('{n}', String(data.entries))}
         onPress={section('MarcadoraHistory')}
@@ -114,31 +115,15 @@ export function MarcadoraDetail({ route, navigation }: Props) {
 
       {isOurs && (
         <>
-          <Press
-            accessibilityRole="button"
-            style={[s.card, s.handOver]}
+          <LinkRow
+            variant="action"
+            label={t(lang, 'equipment.transfer_action')}
             onPress={() => navigation.navigate('TransferOut', { id: replica.id })}
-          >
-            <Text style={s.handOverLabel}>{t(lang, 'equipment.transfer_action')}</Text>
-            <Text style={s.chevron}>›</Text>
-          </Press>
+          />
           <Archive id={replica.id} onArchived={() => navigation.isFocused() && navigation.goBack()} />
         </>
       )}
     </Page>
-  );
-}
-
-function SectionRow({ label, summary, onPress }: { label: string; summary: string; onPress: () => void }) {
-  return (
-    <Press accessibilityRole="button" style={[s.card, s.section]} onPress={onPress}>
-      <View style={s.dot} />
-      <View style={s.fill}>
-        <Text style={s.sectionLabel}>{label}</Text>
-        <Text style={s.about}>{summary}</Text>
-      </View>
-      <Text style={s.chevron}>›</Text>
-    </Press>
   );
 }
 
@@ -166,7 +151,7 @@ function Invoice({ replica: { invoiceUri, invoiceKind } }: { replica: Marcadora 
           <MediaImage path={invoiceUri} label={label} style={s.thumbnail} />
         )}
         <View style={s.fill}>
-          <Text style={s.sectionLabel}>{label}</Text>
+          <Text style={s.invoiceLabel}>{label}</Text>
           {invoiceKind === 'image' && <Text style={s.about}>{t(lang, 'equipment.invoice_view')}</Text>}
         </View>
       </Press>
@@ -309,6 +294,7 @@ const s = themed(() => {
     },
 
     invoice: { paddingVertical: 10 },
+    invoiceLabel: { ...label, color: color.fg },
     thumbnail: { width: 40, height: 40, borderRadius: radius.xs },
     pdf: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, borderColor: color.amber },
     pdfText: { fontFamily: font.mono, fontSize: 11, fontWeight: '700', color: color.amber },
@@ -343,12 +329,6 @@ const s = themed(() => {
     },
     pendingHead: { flexDirection: 'row', alignItems: 'center', gap: 9 },
     pendingLabel: { ...label, color: color.amber },
-
-    section: { minHeight: 58 },
-    sectionLabel: { ...label, color: color.fg },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
-    handOver: { marginTop: 16, minHeight: 52, borderColor: alpha(color.green, 0.45) },
-    handOverLabel: { ...label, flex: 1, color: color.green },
 
     // As high with the question as without, or the answers would open below the edge of the screen.
     archiving: { minHeight: 128, marginTop: 6 },

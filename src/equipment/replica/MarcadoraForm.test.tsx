@@ -19,6 +19,7 @@ jest.mock('#/ui/display/SectionHeader', () => ({ SectionHeader: () => null }));
 jest.mock('#/ui/page/FormScroll', () => ({ FormScroll: ({ children }: { children: unknown }) => children }));
 jest.mock('#/platform/view/keyboardAware', () => ({}));
 jest.mock('react-native-svg', () => ({}));
+jest.mock('react-native-gesture-handler', () => ({}));
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 jest.mock('@react-navigation/native', () => ({ DefaultTheme: {}, useNavigation: () => ({}) }));
 

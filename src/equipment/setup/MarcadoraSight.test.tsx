@@ -13,6 +13,7 @@ jest.mock('#/equipment/registry/repository', () => ({}));
 jest.mock('#/equipment/logs/logKit', () => ({}));
 jest.mock('#/core/navigation/stage', () => ({ openStage: jest.fn() }));
 jest.mock('#/account/session', () => ({ useSession: () => ({ lang: 'en' }) }));
+jest.mock('#/ui/display/OpsLoader', () => ({ OpsLoader: () => null }));
 jest.mock('#/ui/display/SectionHeader', () => ({ SectionHeader: () => null }));
 jest.mock('#/ui/page/ToolScaffold', () => ({ ToolScaffold: ({ children }: PropsWithChildren) => children }));
 jest.mock('#/ui/fields/NumField', () => ({}));

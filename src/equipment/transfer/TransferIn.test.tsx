@@ -13,6 +13,8 @@ jest.mock('#/core/diagnostics/log', () => ({ logError: () => {} }));
 jest.mock('#/ui/display/OpsLoader', () => ({ OpsLoader: () => null }));
 jest.mock('#/ui/display/SectionHeader', () => ({ SectionHeader: () => null }));
 jest.mock('#/ui/page/FormScroll', () => ({ FormScroll: ({ children }: { children: unknown }) => children }));
+jest.mock('#/platform/view/keyboardAware', () => ({}));
+jest.mock('react-native-gesture-handler', () => ({}));
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 jest.mock('@react-navigation/native', () => ({
   DefaultTheme: {},

@@ -9,12 +9,13 @@ import { importTransfer } from '#/equipment/registry/store';
 import { claimTransfer, previewTransfer, type TransferPreview } from '#/equipment/registry/transfers';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
+import { Button } from '#/ui/controls/Button';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
 import { themed, tokens } from '#/ui/theme';
-import { BusyButton, failureText } from './handOver';
+import { failureText } from './handOver';
 
 type Preview = NonNullable<TransferPreview['preview']>;
 
@@ -109,12 +110,18 @@ export function TransferIn() {
         <>
           <SectionHeader label={t(lang, 'equipment.receive_contains')} />
           <Contents preview={preview} />
-          <BusyButton label={t(lang, 'equipment.receive_accept')} busy={busy} onPress={() => run(accept)} />
+          <Button
+            label={t(lang, 'equipment.receive_accept')}
+            busy={busy}
+            busyLook="faded"
+            onPress={() => run(accept)}
+          />
         </>
       ) : (
-        <BusyButton
+        <Button
           label={t(lang, 'equipment.receive_preview_btn')}
           busy={busy}
+          busyLook="faded"
           disabled={!code}
           onPress={() => run(look)}
         />

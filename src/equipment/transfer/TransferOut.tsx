@@ -18,7 +18,7 @@ import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useOneAtATime, useWriting } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
 import { alpha, themed, tokens } from '#/ui/theme';
-import { BusyButton, failureText } from './handOver';
+import { failureText } from './handOver';
 
 type Props = StackScreenProps<StackParams, 'TransferOut'>;
 
@@ -105,7 +105,12 @@ export function TransferOut({ route, navigation }: Props) {
         <>
           <Text style={s.text}>{t(lang, 'equipment.transfer_intro')}</Text>
           {error ? <Text style={s.error}>{error}</Text> : null}
-          <BusyButton label={t(lang, 'equipment.transfer_generate')} busy={generating} onPress={() => run(generate)} />
+          <Button
+            label={t(lang, 'equipment.transfer_generate')}
+            busy={generating}
+            busyLook="faded"
+            onPress={() => run(generate)}
+          />
         </>
       )}
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { OpsLoader } from '#/ui/display/OpsLoader';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
@@ -8,32 +9,47 @@ interface Props {
   onPress?: () => void;
   variant?: 'primary' | 'outline' | 'neutral' | 'danger';
   disabled?: boolean;
+  /** Takes no presses, and shows a loader in place of the label. */
+  busy?: boolean;
+  /** What screen readers say of the loader; the label by default. */
+  busyLabel?: string;
+  /** A `faded` button pales behind its loader, like a disabled one. */
+  busyLook?: 'solid' | 'faded';
   size?: 'md' | 'sm';
   style?: StyleProp<ViewStyle>;
-  /** Stands before the label: an icon or a loader. */
+  /** Stands before the label: an icon. */
   left?: ReactNode;
 }
 
-export function Button({ label, onPress, variant = 'primary', disabled = false, size = 'md', style, left }: Props) {
+export function Button(props: Props) {
+  const { label, onPress, variant = 'primary', disabled = false, size = 'md', style, left } = props;
+  const { busy = false, busyLabel = label, busyLook = 'solid' } = props;
+  const off = disabled || busy;
+  const solid = busy && busyLook === 'solid';
+  const labelStyle = s[`${variant}Label`];
   return (
     <Press
       reach={4}
       accessibilityRole="button"
-      disabled={disabled}
+      disabled={off}
       onPress={onPress}
       style={({ pressed }) => [
         s.base,
         s[size],
         s[variant],
-        pressed && !disabled && s.pressed,
-        disabled && s.disabled,
+        pressed && !off && s.pressed,
+        off && !solid && s.disabled,
         style,
       ]}
     >
-      {left}
+      {busy ? (
+        <OpsLoader size={solid ? 24 : 22} color={labelStyle.color} label={busyLabel} style={solid && s.loader} />
+      ) : (
+        left
+      )}
       {/* One line, unless a small screen or large letters would cut it. */}
-      <Text numberOfLines={2} style={[s.label, s[`${size}Label`], s[`${variant}Label`]]}>
-        {label}
+      <Text numberOfLines={2} style={[s.label, s[`${size}Label`], labelStyle]}>
+        {busy ? '' : label}
       </Text>
     </Press>
   );
@@ -58,6 +74,7 @@ const s = themed(() => {
     danger: { backgroundColor: alpha(color.danger, 0.06), borderColor: alpha(color.danger, 0.5) },
     pressed: { opacity: 0.84 },
     disabled: { opacity: 0.45 },
+    loader: { marginVertical: -3 },
     label: { flexShrink: 1, textAlign: 'center', fontFamily: font.display },
     mdLabel: { fontSize: 16, fontWeight: '700', letterSpacing: 2 },
     smLabel: { fontSize: 14, fontWeight: '600', letterSpacing: 1 },

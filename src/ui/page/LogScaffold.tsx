@@ -1,20 +1,16 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { themed, tokens } from '#/ui/theme';
-import { FormScroll } from './FormScroll';
-import { ScreenHead } from './ScreenHead';
+import { Page } from './Page';
 
 export function LogScaffold({ title, children }: { title: string; children: ReactNode }) {
-  const insets = useSafeAreaInsets();
   return (
-    <FormScroll contentContainerStyle={[s.page, { paddingTop: insets.top + 14, paddingBottom: insets.bottom + 44 }]}>
-      <ScreenHead title={title} />
+    <Page layout="form" title={title}>
       {children}
-    </FormScroll>
+    </Page>
   );
 }
 
@@ -27,7 +23,6 @@ export function LogState({ loading, empty, emptyText }: { loading: boolean; empt
 const s = themed(() => {
   const { color, font } = tokens;
   return {
-    page: { paddingHorizontal: 18 },
     loader: { alignSelf: 'center', marginVertical: 24 },
     empty: {
       marginVertical: 24,

@@ -4,20 +4,23 @@ import { Text, View } from 'react-native';
 import { BackButton } from '#/ui/controls/BackButton';
 import { themed, tokens } from '#/ui/theme';
 
-interface HeadProps {
+export interface HeadProps {
   title: string;
   subtitle?: string;
   /** Stands at the right end. */
   action?: ReactNode;
+  /** In place of leaving the screen. */
+  onBack?: () => void;
 }
 
-export function ScreenHead({ title, subtitle, action }: HeadProps) {
+/** The head of a `Page`. A `roomy` one keeps more distance, and lets a long title wrap. */
+export function ScreenHead({ title, subtitle, action, onBack, roomy }: HeadProps & { roomy?: boolean }) {
   const navigation = useNavigation();
   return (
-    <View style={s.head}>
-      <BackButton onPress={() => navigation.goBack()} />
+    <View style={[s.head, roomy && s.roomy]}>
+      <BackButton onPress={onBack ?? (() => navigation.goBack())} />
       <View style={s.titles}>
-        <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
+        <Text accessibilityRole="header" numberOfLines={roomy ? undefined : 1} style={s.title}>
           {title}
         </Text>
         {subtitle ? (
@@ -35,6 +38,7 @@ const s = themed(() => {
   const { color, font } = tokens;
   return {
     head: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
+    roomy: { marginBottom: 24 },
     titles: { flex: 1, minWidth: 0 },
     title: { fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
     subtitle: { marginTop: 2, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },

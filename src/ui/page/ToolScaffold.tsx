@@ -1,13 +1,8 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { navigationRef } from '#/core/navigation/routes';
-import { BackButton } from '#/ui/controls/BackButton';
+import { Text } from 'react-native';
 import { Press } from '#/ui/controls/Press';
 import { themed, tokens } from '#/ui/theme';
-import { FormScroll } from './FormScroll';
-
-export { GHAwareScrollView } from '#/platform/view/keyboardAware';
+import { Page } from './Page';
 
 type Help = (() => void) | null | undefined;
 
@@ -30,50 +25,24 @@ interface Props {
 }
 
 export function ToolScaffold({ title, scroll = true, children }: Props) {
-  const insets = useSafeAreaInsets();
   const [help, setHelp] = useState<{ open: Help }>({ open: null });
   const [register] = useState(() => (open: Help) => setHelp({ open }));
 
-  const head = (
-    <View style={s.head}>
-      <BackButton onPress={() => navigationRef.goBack()} />
-      <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
-        {title}
-      </Text>
-      {help.open && (
-        <Press reach={12} accessibilityRole="button" accessibilityLabel="Help" style={s.help} onPress={help.open}>
-          <Text style={s.helpMark}>?</Text>
-        </Press>
-      )}
-    </View>
+  const helpButton = help.open && (
+    <Press reach={12} accessibilityRole="button" accessibilityLabel="Help" style={s.help} onPress={help.open}>
+      <Text style={s.helpMark}>?</Text>
+    </Press>
   );
-  const body = <HelpContext.Provider value={register}>{children}</HelpContext.Provider>;
-  const paddingTop = insets.top + 14;
-
-  if (!scroll) {
-    return (
-      <View style={[s.frame, { paddingTop }]}>
-        <View style={s.inset}>{head}</View>
-        <View style={s.fill}>{body}</View>
-      </View>
-    );
-  }
   return (
-    <FormScroll contentContainerStyle={[s.inset, { paddingTop, paddingBottom: Math.max(insets.bottom, 48) + 16 }]}>
-      {head}
-      {body}
-    </FormScroll>
+    <Page layout={scroll ? 'tool' : 'fill'} title={title} action={helpButton}>
+      <HelpContext.Provider value={register}>{children}</HelpContext.Provider>
+    </Page>
   );
 }
 
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    frame: { flex: 1, backgroundColor: color.bg },
-    inset: { paddingHorizontal: 18 },
-    fill: { flex: 1 },
-    head: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
-    title: { flex: 1, fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
     help: {
       width: 26,
       height: 26,
