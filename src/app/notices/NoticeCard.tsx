@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Modal, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
+import { Dialog } from '#/ui/dialogs/Dialog';
 import { themed, tokens } from '#/ui/theme';
 
 interface Props {
@@ -17,54 +18,32 @@ interface Props {
 /** A question to the user over whatever screen is showing. Its two answers stay in view while the rest scrolls. */
 export function NoticeCard({ visible, title, lead, action, later, children }: Props) {
   return (
-    <Modal
-      visible={visible}
-      transparent
-      statusBarTranslucent
-      animationType="fade"
-      aria-label={title}
-      tabIndex={-1}
-      onRequestClose={later.onPress}
-    >
-      <View style={styles.scrim}>
-        <View style={styles.card}>
-          <View style={styles.bar} />
-          <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-            <Text style={styles.title} accessibilityRole="header">
-              {title}
-            </Text>
-            <Text style={styles.lead}>{lead}</Text>
-            {children}
-          </ScrollView>
-          <View style={styles.buttons}>
-            <Button
-              label={action.label}
-              onPress={action.onPress}
-              disabled={action.disabled}
-              style={action.disabled && styles.off}
-            />
-            <Press reach={6} accessibilityRole="button" style={styles.later} onPress={later.onPress}>
-              <Text style={styles.laterText}>{later.label}</Text>
-            </Press>
-          </View>
-        </View>
+    <Dialog form="card" visible={visible} label={title} onClose={later.onPress} margin={20} style={styles.card}>
+      <View style={styles.bar} />
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <Text style={styles.title} accessibilityRole="header">
+          {title}
+        </Text>
+        <Text style={styles.lead}>{lead}</Text>
+        {children}
+      </ScrollView>
+      <View style={styles.buttons}>
+        <Button
+          label={action.label}
+          onPress={action.onPress}
+          disabled={action.disabled}
+          style={action.disabled && styles.off}
+        />
+        <Press reach={6} accessibilityRole="button" style={styles.later} onPress={later.onPress}>
+          <Text style={styles.laterText}>{later.label}</Text>
+        </Press>
       </View>
-    </Modal>
+    </Dialog>
   );
 }
 
 const styles = themed(() => ({
-  scrim: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 20, backgroundColor: 'rgba(0,0,0,0.72)' },
-  card: {
-    width: '100%',
-    maxWidth: 420,
-    maxHeight: '86%',
-    overflow: 'hidden',
-    borderWidth: 1,
-    borderColor: tokens.color.green,
-    borderRadius: tokens.radius.lg,
-    backgroundColor: tokens.color.bg,
-  },
+  card: { maxWidth: 420, maxHeight: '86%' },
   bar: { height: 3, backgroundColor: tokens.color.green },
   content: { padding: 20, paddingBottom: 8 },
   title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 19, fontWeight: '700', letterSpacing: 1 },

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { Modal, ScrollView, View, type ViewStyle } from 'react-native';
+import { ScrollView, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
+import { Dialog } from '#/ui/dialogs/Dialog';
 import { themed } from '#/ui/theme';
 
 const SWIPE = { activate_offset_y: 24, fail_offset_x: 28, commit_distance: 90, commit_velocity: 600 };
@@ -29,14 +30,7 @@ export function NoticePage({ visible, title, onDismiss, style, grabColor, button
       if (translationY >= SWIPE.commit_distance || velocityY >= SWIPE.commit_velocity) onDismiss();
     });
   return (
-    <Modal
-      visible={visible}
-      animationType="fade"
-      statusBarTranslucent
-      aria-label={title}
-      tabIndex={-1}
-      onRequestClose={onDismiss}
-    >
+    <Dialog form="full" visible={visible} label={title} onClose={onDismiss}>
       <GestureHandlerRootView style={styles.root}>
         <GestureDetector gesture={pan}>
           <View style={[styles.page, style]}>
@@ -54,7 +48,7 @@ export function NoticePage({ visible, title, onDismiss, style, grabColor, button
           </View>
         </GestureDetector>
       </GestureHandlerRootView>
-    </Modal>
+    </Dialog>
   );
 }
 

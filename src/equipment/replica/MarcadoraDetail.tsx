@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useCallback, useState } from 'react';
-import { Modal, Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StackParams } from '#/core/navigation/routes';
 import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
@@ -17,6 +17,7 @@ import { Button } from '#/ui/controls/Button';
 import { Confirm } from '#/ui/controls/Confirm';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
+import { Dialog } from '#/ui/dialogs/Dialog';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useWriting } from '#/ui/hooks/useWriting';
@@ -134,7 +135,6 @@ function Invoice({ replica: { invoiceUri, invoiceKind } }: { replica: Marcadora 
   if (!invoiceUri) return null;
   const label = t(lang, 'equipment.invoice');
   const isPdf = invoiceKind === 'pdf';
-  const close = () => setOpen(false);
   return (
     <>
       <Press
@@ -155,25 +155,10 @@ function Invoice({ replica: { invoiceUri, invoiceKind } }: { replica: Marcadora 
           {invoiceKind === 'image' && <Text style={s.about}>{t(lang, 'equipment.invoice_view')}</Text>}
         </View>
       </Press>
-      <Modal
-        visible={open}
-        transparent
-        animationType="fade"
-        statusBarTranslucent
-        navigationBarTranslucent
-        aria-label={label}
-        onRequestClose={close}
-      >
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={t(lang, 'common.close')}
-          style={s.viewer}
-          onPress={close}
-        >
-          <MediaImage path={invoiceUri} label={label} resizeMode="contain" style={s.viewed} />
-          <Text style={[s.cross, { top: insets.top + 14 }]}>✕</Text>
-        </Pressable>
-      </Modal>
+      <Dialog form="viewer" visible={open} label={label} onClose={() => setOpen(false)}>
+        <MediaImage path={invoiceUri} label={label} resizeMode="contain" style={s.viewed} />
+        <Text style={[s.cross, { top: insets.top + 14 }]}>✕</Text>
+      </Dialog>
     </>
   );
 }
@@ -298,7 +283,6 @@ const s = themed(() => {
     thumbnail: { width: 40, height: 40, borderRadius: radius.xs },
     pdf: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, borderColor: color.amber },
     pdfText: { fontFamily: font.mono, fontSize: 11, fontWeight: '700', color: color.amber },
-    viewer: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: alpha('#000000', 0.92) },
     viewed: { width: '94%', height: '80%' },
     cross: { position: 'absolute', right: 20, fontFamily: font.mono, fontSize: 22, color: '#ffffff' },
 

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { Modal, Pressable, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { KeyboardAvoidingView } from '#/platform/view/keyboardAware';
 import { Press } from '#/ui/controls/Press';
 import { OptionListHost } from '#/ui/fields/OptionList';
-import { alpha, themed, tokens } from '#/ui/theme';
+import { themed, tokens } from '#/ui/theme';
+import { Dialog } from './Dialog';
 
 interface ToolModalProps {
   visible: boolean;
@@ -17,49 +17,34 @@ interface ToolModalProps {
 export function ToolModal({ visible, title, onClose, children }: ToolModalProps) {
   const lang = useLang();
   return (
-    <Modal
+    <Dialog
+      form="card"
       visible={visible}
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      aria-label={title}
-      tabIndex={-1}
-      onRequestClose={onClose}
+      label={title}
+      onClose={onClose}
+      closesOnBackdrop
+      avoidsKeyboard
+      style={s.sheet}
     >
-      <KeyboardAvoidingView behavior="padding" style={s.stage}>
-        <Pressable accessible={false} aria-hidden tabIndex={-1} style={s.backdrop} onPress={onClose} />
-        <View style={s.sheet}>
-          <View style={s.sheetHead}>
-            <Text accessibilityRole="header" numberOfLines={1} style={s.sheetTitle}>
-              {title}
-            </Text>
-            <Press reach={12} accessibilityRole="button" accessibilityLabel={t(lang, 'common.close')} onPress={onClose}>
-              <Text style={s.cross}>✕</Text>
-            </Press>
-          </View>
-          <ScrollView keyboardShouldPersistTaps="handled" style={s.sheetScroll}>
-            <OptionListHost style={s.sheetBody}>{children}</OptionListHost>
-          </ScrollView>
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+      <View style={s.sheetHead}>
+        <Text accessibilityRole="header" numberOfLines={1} style={s.sheetTitle}>
+          {title}
+        </Text>
+        <Press reach={12} accessibilityRole="button" accessibilityLabel={t(lang, 'common.close')} onPress={onClose}>
+          <Text style={s.cross}>✕</Text>
+        </Press>
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled" style={s.sheetScroll}>
+        <OptionListHost style={s.sheetBody}>{children}</OptionListHost>
+      </ScrollView>
+    </Dialog>
   );
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, font } = tokens;
   return {
-    stage: { flex: 1, justifyContent: 'center', paddingHorizontal: 16 },
-    backdrop: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, backgroundColor: alpha('#000000', 0.72) },
-    sheet: {
-      maxHeight: '82%',
-      overflow: 'hidden',
-      backgroundColor: color.bg,
-      borderWidth: 1,
-      borderColor: color.green,
-      borderRadius: radius.lg,
-    },
+    sheet: { maxHeight: '82%' },
     sheetHead: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,10 +1,10 @@
 import { useMemo, useState } from 'react';
-import { FlatList, Modal, Pressable, Text, TextInput, View } from 'react-native';
+import { FlatList, Pressable, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { KeyboardAvoidingView } from '#/platform/view/keyboardAware';
 import { Press } from '#/ui/controls/Press';
+import { Dialog } from '#/ui/dialogs/Dialog';
 import { themed, tokens } from '#/ui/theme';
 import { fieldStyle } from './fieldStyle';
 import { type Option, searchOptions } from './options';
@@ -26,85 +26,69 @@ export function OptionSheet({ visible, label, value, options, onPick, onClose, s
   const [search, setSearch] = useState('');
   const found = useMemo(() => searchOptions(options, search), [options, search]);
   return (
-    <Modal
+    <Dialog
+      form="sheet"
       visible={visible}
-      transparent
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      aria-label={label}
-      tabIndex={-1}
-      onRequestClose={onClose}
+      label={label}
+      onClose={onClose}
+      avoidsKeyboard
+      style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
     >
-      <KeyboardAvoidingView behavior="padding" style={s.stage}>
-        <View style={s.backdrop} />
-        <View style={[s.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }]}>
-          <View style={s.head}>
-            <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
-              {label}
-            </Text>
-            <Press reach={12} accessibilityRole="button" onPress={onClose}>
-              <Text style={s.close}>{t(lang, 'forms.close')}</Text>
-            </Press>
-          </View>
-          {searchable && (
-            <TextInput
-              accessibilityLabel={t(lang, 'forms.search')}
-              value={search}
-              onChangeText={setSearch}
-              placeholder={t(lang, 'forms.search')}
-              placeholderTextColor={tokens.color.faint}
-              autoCapitalize="none"
-              autoCorrect={false}
-              style={fieldStyle.control}
-            />
-          )}
-          <FlatList
-            accessibilityRole="radiogroup"
-            data={found}
-            keyExtractor={(option) => option.value}
-            initialNumToRender={20}
-            keyboardShouldPersistTaps="handled"
-            style={s.list}
-            ListEmptyComponent={<Text style={s.empty}>{t(lang, 'forms.no_results')}</Text>}
-            renderItem={({ item }) => {
-              const marked = item.value === value;
-              return (
-                <Pressable
-                  accessibilityRole="radio"
-                  aria-checked={marked}
-                  style={[s.option, marked && s.marked]}
-                  onPress={() => {
-                    onPick(item.value);
-                    setSearch('');
-                  }}
-                >
-                  <Text numberOfLines={1} style={[s.optionLabel, marked && s.markedLabel]}>
-                    {item.label}
-                  </Text>
-                  {item.hint ? <Text style={s.hint}>{item.hint}</Text> : null}
-                </Pressable>
-              );
-            }}
-          />
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+      <View style={s.head}>
+        <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
+          {label}
+        </Text>
+        <Press reach={12} accessibilityRole="button" onPress={onClose}>
+          <Text style={s.close}>{t(lang, 'forms.close')}</Text>
+        </Press>
+      </View>
+      {searchable && (
+        <TextInput
+          accessibilityLabel={t(lang, 'forms.search')}
+          value={search}
+          onChangeText={setSearch}
+          placeholder={t(lang, 'forms.search')}
+          placeholderTextColor={tokens.color.faint}
+          autoCapitalize="none"
+          autoCorrect={false}
+          style={fieldStyle.control}
+        />
+      )}
+      <FlatList
+        accessibilityRole="radiogroup"
+        data={found}
+        keyExtractor={(option) => option.value}
+        initialNumToRender={20}
+        keyboardShouldPersistTaps="handled"
+        style={s.list}
+        ListEmptyComponent={<Text style={s.empty}>{t(lang, 'forms.no_results')}</Text>}
+        renderItem={({ item }) => {
+          const marked = item.value === value;
+          return (
+            <Pressable
+              accessibilityRole="radio"
+              aria-checked={marked}
+              style={[s.option, marked && s.marked]}
+              onPress={() => {
+                onPick(item.value);
+                setSearch('');
+              }}
+            >
+              <Text numberOfLines={1} style={[s.optionLabel, marked && s.markedLabel]}>
+                {item.label}
+              </Text>
+              {item.hint ? <Text style={s.hint}>{item.hint}</Text> : null}
+            </Pressable>
+          );
+        }}
+      />
+    </Dialog>
   );
 }
 
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    stage: { flex: 1, justifyContent: 'flex-end' },
-    backdrop: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, backgroundColor: '#000000bb' },
-    sheet: {
-      maxHeight: '85%',
-      paddingHorizontal: 16,
-      backgroundColor: color.bg,
-      borderTopWidth: 1,
-      borderTopColor: color.border,
-    },
     head: { flexDirection: 'row', alignItems: 'center', marginBottom: 12 },
     title: { flex: 1, marginRight: 12, fontFamily: font.display, fontSize: 16, color: color.fg },
     close: { fontFamily: font.mono, fontSize: 13, color: color.green },
