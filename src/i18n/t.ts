@@ -27,7 +27,7 @@ function find(lang: string, namespace: string, name: string): string | undefined
   return Object.hasOwn(texts, namespace) && Object.hasOwn(texts[namespace], name) ? texts[namespace][name] : undefined;
 }
 
-/** The text as it is stored: the caller fills in its placeholders. A key without a text comes back itself. */
+/** The text as it is stored: `fill` puts values into its placeholders. A key without a text comes back itself. */
 export function t(lang: string | null | undefined, key: TextKey | ServerKey): string {
   const dot = key.indexOf('.');
   if (dot < 0) return key;

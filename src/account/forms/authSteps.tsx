@@ -4,6 +4,7 @@ import { otpCodeLength, otpTtlSeconds } from '#/account/serverConfig';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
@@ -184,9 +185,7 @@ export function CodeVerify(props: CodeProps) {
       {onResend && (
         <Press reach={8} accessibilityRole="button" disabled={waiting || busy} style={s.resend} onPress={resend}>
           <Text style={[s.resendText, (waiting || busy) && s.resendWaiting]}>
-            {waiting
-              ? t(lang, 'auth.code_resend_in').replace(':sec', String(secondsLeft))
-              : t(lang, 'auth.code_resend')}
+            {waiting ? fill(t(lang, 'auth.code_resend_in'), { sec: secondsLeft }) : t(lang, 'auth.code_resend')}
           </Text>
         </Press>
       )}
@@ -201,8 +200,7 @@ interface CodeStepProps extends Omit<CodeProps, 'lang' | 'length' | 'hint' | 're
 
 export function CodeStep({ sentTo, onBack, ...code }: CodeStepProps) {
   const lang = useLang();
-  // A function, for an address may hold a "$".
-  const hint = t(lang, 'auth.code_sent_to').replace(':email', () => sentTo);
+  const hint = fill(t(lang, 'auth.code_sent_to'), { email: sentTo });
   return (
     <StepScreen title={t(lang, 'auth.code_title')} onBack={onBack}>
       <CodeVerify {...code} lang={lang} hint={hint} length={otpCodeLength()} resendSeconds={otpTtlSeconds()} />
@@ -247,7 +245,7 @@ export function PasswordSet(props: PasswordProps) {
   const [ownError, setOwnError] = useState<string | null>(null);
 
   const fault = (): string | null => {
-    if (password.length < minLen) return t(lang, 'auth.password_short').replace(':min', String(minLen));
+    if (password.length < minLen) return fill(t(lang, 'auth.password_short'), { min: minLen });
     if (!passwordAcceptable(password, minLen)) return t(lang, 'auth.password_weak');
     return password === repeat ? null : t(lang, 'auth.password_mismatch');
   };

@@ -79,7 +79,7 @@ const UNTESTED = { brand: '', fps: '', groupingCm: '', distanceM: '', feeding: '
 
 function NewTest({ id, onSaved }: { id: string; onSaved: () => void }) {
   const lang = useLang();
-  const { texts, fill, field } = useTexts({ ...UNTESTED, massG: fmt(conf.tools.defaults.bbMassG) });
+  const { texts, setTexts, field } = useTexts({ ...UNTESTED, massG: fmt(conf.tools.defaults.bbMassG) });
   const brand = texts.brand.trim();
   const massG = num(texts.massG);
   const save = async () => {
@@ -93,7 +93,7 @@ function NewTest({ id, onSaved }: { id: string; onSaved: () => void }) {
       verdict: texts.verdict as BbTest['verdict'],
       notes: texts.notes.trim() || null,
     });
-    fill(UNTESTED);
+    setTexts(UNTESTED);
     onSaved();
   };
   return (

@@ -50,7 +50,7 @@ export function ChronoLog({ route }: StackScreenProps<StackParams, 'ChronoLog'>)
 
 function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
   const lang = useLang();
-  const { texts, fill, field } = useTexts({
+  const { texts, setTexts, field } = useTexts({
     fps: '',
     massG: fmt(conf.tools.defaults.bbMassG),
     shots: '',
@@ -67,7 +67,7 @@ function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
       sdFps: num(texts.sd),
       notes: texts.notes.trim() || null,
     });
-    fill({ fps: '', shots: '', sd: '', notes: '' });
+    setTexts({ fps: '', shots: '', sd: '', notes: '' });
     onSaved();
   };
   return (

@@ -53,7 +53,7 @@ export function MaintenanceLog({ route }: StackScreenProps<StackParams, 'Mainten
 
 function NewEvent({ id, onSaved }: { id: string; onSaved: () => void }) {
   const lang = useLang();
-  const { texts, fill, field } = useTexts({ type: 'clean', part: NO_PART, cost: '', notes: '' });
+  const { texts, setTexts, field } = useTexts({ type: 'clean', part: NO_PART, cost: '', notes: '' });
   const save = async () => {
     await addMaintenance(id, {
       type: texts.type,
@@ -61,7 +61,7 @@ function NewEvent({ id, onSaved }: { id: string; onSaved: () => void }) {
       cost: num(texts.cost),
       notes: texts.notes.trim() || null,
     });
-    fill({ part: NO_PART, cost: '', notes: '' });
+    setTexts({ part: NO_PART, cost: '', notes: '' });
     onSaved();
   };
   return (

@@ -11,6 +11,7 @@ import {
 } from '#/equipment/registry/logs';
 import { useLang } from '#/i18n/current';
 import { fmtDate } from '#/i18n/dates';
+import { fill } from '#/i18n/fill';
 import { num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/fields/AuthField';
@@ -49,7 +50,7 @@ function Reminder({ rounds }: { rounds: number }) {
     <View style={[s.reminder, due && s.dueBox]}>
       <View style={[s.square, due && s.dueSquare]} />
       <Text style={[s.reminderText, due && s.dueText]}>
-        {t(lang, due ? 'equipment.maint_due' : 'equipment.rounds_since').replace('{n}', String(rounds))}
+        {fill(t(lang, due ? 'equipment.maint_due' : 'equipment.rounds_since'), { n: rounds })}
       </Text>
     </View>
   );
@@ -57,12 +58,12 @@ function Reminder({ rounds }: { rounds: number }) {
 
 function NewUsage({ id, onSaved }: { id: string; onSaved: () => void }) {
   const lang = useLang();
-  const { texts, fill, field } = useTexts({ game: '', rounds: '' });
+  const { texts, setTexts, field } = useTexts({ game: '', rounds: '' });
   const gameName = texts.game.trim() || null;
   const roundsEst = num(texts.rounds);
   const save = async () => {
     await addUsage(id, { gameName, roundsEst });
-    fill({ game: '', rounds: '' });
+    setTexts({ game: '', rounds: '' });
     onSaved();
   };
   return (

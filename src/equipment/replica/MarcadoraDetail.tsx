@@ -12,6 +12,7 @@ import { SIGHT_DISTANCES } from '#/equipment/registry/sightZeros';
 import { refresh, setActive, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fmtDate } from '#/i18n/dates';
+import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Confirm } from '#/ui/controls/Confirm';
@@ -95,9 +96,7 @@ export function MarcadoraDetail({ route, navigation }: Props) {
           label={t(lang, 'equipment.sight_title')}
           summary={
             sight
-              ? t(lang, 'equipment.sight_zeros_n')
-                  .replace('{n}', String(sight.zeros.length))
-                  .replace('{total}', String(SIGHT_DISTANCES.length))
+              ? fill(t(lang, 'equipment.sight_zeros_n'), { n: sight.zeros.length, total: SIGHT_DISTANCES.length })
               : t(lang, 'equipment.sight_none')
           }
           onPress={section('MarcadoraSight')}
@@ -110,7 +109,7 @@ export function MarcadoraDetail({ route, navigation }: Props) {
       />
       <LinkRow
         label={t(lang, 'equipment.history_title')}
-        summary={t(lang, 'equipment.history_entries_n').replace('{n}', String(data.entries))}
+        summary={fill(t(lang, 'equipment.history_entries_n'), { n: data.entries })}
         onPress={section('MarcadoraHistory')}
       />
 

@@ -9,6 +9,7 @@ import { historyCounts } from '#/equipment/registry/logs';
 import { type Marcadora, setSetup } from '#/equipment/registry/repository';
 import { refresh, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -45,7 +46,7 @@ async function countChronoSessions(id: string): Promise<number> {
 
 function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSaved: () => void }) {
   const lang = useLang();
-  const { texts, fill, field } = useTexts(() => setupTexts(setup));
+  const { texts, setTexts, field } = useTexts(() => setupTexts(setup));
   const [fpsFrom, setFpsFrom] = useState(setup.fpsFrom);
   const [saving, write] = useWriting('equipment.setup.save');
   const { data: chronoSessions } = useOfReplica<number | null>(countChronoSessions, id, null);
@@ -56,12 +57,12 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
   const derived = derivedFps(typed);
 
   const typeFps = (text: string) => {
-    fill({ fps: text });
+    setTexts({ fps: text });
     setFpsFrom(undefined);
   };
   const derive = () => {
     if (!Number.isFinite(derived)) return;
-    fill({ fps: String(derived) });
+    setTexts({ fps: String(derived) });
     setFpsFrom({ fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() });
   };
   const save = async () => {
@@ -78,9 +79,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
       <NumField label={t(lang, 'equipment.fps')} unit="fps" placeholder="400" value={texts.fps} onChange={typeFps} />
       {fpsFrom && (
         <Text style={s.derived}>
-          {t(lang, 'equipment.setup_fps_from')
-            .replace('{fps}', fmt(fpsFrom.fps, 0))
-            .replace('{mass}', fmt(fpsFrom.massG))}
+          {fill(t(lang, 'equipment.setup_fps_from'), { fps: fmt(fpsFrom.fps, 0), mass: fmt(fpsFrom.massG) })}
         </Text>
       )}
       <Pair>
@@ -102,7 +101,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
         </Text>
       )}
       {Math.abs(derived - fps) >= 1 && (
-        <Text style={s.warning}>{t(lang, 'equipment.setup_derive_replaces').replace('{fps}', String(fps))}</Text>
+        <Text style={s.warning}>{fill(t(lang, 'equipment.setup_derive_replaces'), { fps })}</Text>
       )}
       <Button
         variant="outline"

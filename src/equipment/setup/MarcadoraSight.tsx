@@ -15,6 +15,7 @@ import {
 } from '#/equipment/registry/sightZeros';
 import { refresh, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -185,7 +186,7 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
             </View>
             {clearing === distM && (
               <Confirm
-                question={t(lang, 'equipment.sight_zero_clear_confirm').replace('{m}', String(distM))}
+                question={fill(t(lang, 'equipment.sight_zero_clear_confirm'), { m: distM })}
                 label={t(lang, 'equipment.sight_zero_clear')}
                 logType="equipment.sight.zero_clear"
                 onConfirm={() =>

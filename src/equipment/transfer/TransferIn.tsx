@@ -8,6 +8,7 @@ import { brandAndKind, replicaName } from '#/equipment/registry/labels';
 import { importTransfer } from '#/equipment/registry/store';
 import { claimTransfer, previewTransfer, type TransferPreview } from '#/equipment/registry/transfers';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { type TextKey, t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -147,7 +148,7 @@ function Contents({ preview: { name, brand, kind, counts, provenance } }: { prev
         ))}
       </View>
       {provenance > 0 && (
-        <Text style={s.about}>{t(lang, 'equipment.receive_provenance').replace('{n}', String(provenance))}</Text>
+        <Text style={s.about}>{fill(t(lang, 'equipment.receive_provenance'), { n: provenance })}</Text>
       )}
     </View>
   );

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { chargeCurrentA, LIPO_CELL } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Readout } from '#/ui/display/Readout';
@@ -45,7 +46,7 @@ export function BatteryTool() {
         tone="dim"
       />
       <Readout
-        label={t(lang, 'tools.bat_max_current').replace('{x}', Number.isNaN(rate) ? '?' : String(rate))}
+        label={fill(t(lang, 'tools.bat_max_current'), { x: Number.isNaN(rate) ? '?' : rate })}
         value={fmt(chargeCurrentA(capacity, rate))}
         unit={t(lang, 'tools.amps')}
         tone="amber"

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { Chips } from '#/ui/controls/choices';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
@@ -42,7 +43,7 @@ export function HandSignals() {
           onChange={setCategory}
         />
         <Text accessibilityLiveRegion="polite" style={s.count}>
-          {t(lang, 'signals.count').replace('{n}', String(count))}
+          {fill(t(lang, 'signals.count'), { n: count })}
         </Text>
       </View>
 

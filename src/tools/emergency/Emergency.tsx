@@ -4,6 +4,7 @@ import { COUNTRIES, countryByCode, countryCodeFromProfile, flagAndLabel } from '
 import { useSession } from '#/account/session';
 import { log, logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { clipboard } from '#/platform/sharing/clipboard';
 import { links } from '#/platform/sharing/links';
@@ -82,9 +83,7 @@ export function Emergency() {
 
       {fallback && (
         <Text style={s.fallback}>
-          {t(lang, 'emergency.fallback_note')
-            .replace('{n}', UNIVERSAL_FALLBACK[0])
-            .replace('{m}', UNIVERSAL_FALLBACK[1])}
+          {fill(t(lang, 'emergency.fallback_note'), { n: UNIVERSAL_FALLBACK[0], m: UNIVERSAL_FALLBACK[1] })}
         </Text>
       )}
 

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
@@ -36,7 +37,7 @@ export function HopControl({ hop, flatHop, auto, onChange }: Props) {
           {name} · <Text style={s.value}>{percent(hop)}%</Text>
         </Text>
         <Text numberOfLines={1} style={s.hint}>
-          {t(lang, 'tools.hop_recommended').replace('{pct}', String(percent(flatHop)))}
+          {fill(t(lang, 'tools.hop_recommended'), { pct: percent(flatHop) })}
         </Text>
         <Auto label={t(lang, 'tools.hop_auto')} on={auto} onPress={follow} />
       </View>

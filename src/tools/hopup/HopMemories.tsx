@@ -5,6 +5,7 @@ import { logError } from '#/core/diagnostics/log';
 import { type HopMemory, isHopMemoryStale } from '#/equipment/registry/hopMemories';
 import { deleteHopMemory } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -69,7 +70,7 @@ export function HopMemories({ memories, fps, onLoad }: Props) {
               {t(lang, 'tools.hop_hop')} {memory.hopPct}%
             </Text>
             {isHopMemoryStale(memory, fps) && (
-              <Text style={s.stale}>{t(lang, 'tools.hop_mem_stale').replace('{fps}', fmt(memory.fps, 0))}</Text>
+              <Text style={s.stale}>{fill(t(lang, 'tools.hop_mem_stale'), { fps: fmt(memory.fps, 0) })}</Text>
             )}
           </Press>
           <Press

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { tipText } from '#/ballistics/tipText';
 import { distText, fmtDisp, U } from '#/ballistics/units';
 import { useLang, useUnits } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
@@ -57,7 +58,7 @@ export function ResultTiles({ lab, shot, onHelp }: TilesProps) {
   const arrives = energyAtTargetJ !== null;
   const tone = reachesTarget ? 'green' : 'amber';
   const elevated = holdoverDeg !== null && holdoverDeg >= 1;
-  const label = (key: TextKey) => t(lang, key).replace('{m}', distText(lab.targetM, units));
+  const label = (key: TextKey) => fill(t(lang, key), { m: distText(lab.targetM, units) });
 
   return (
     <View style={s.tiles}>

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { U } from '#/ballistics/units';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { useLang, useUnits } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { BB_OPTIONS } from '#/tools/calculators/speedControls';
@@ -62,9 +63,7 @@ export const ShotFields = memo(function ShotFields(props: Props) {
       </View>
       {source && (
         <Text style={s.source}>
-          {t(lang, 'tools.fps_derived_from')
-            .replace('{fps}', fmt(source.fps, 0))
-            .replace('{mass}', fmt(source.massG, 2))}
+          {fill(t(lang, 'tools.fps_derived_from'), { fps: fmt(source.fps, 0), mass: fmt(source.massG, 2) })}
         </Text>
       )}
     </>

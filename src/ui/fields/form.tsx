@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 
 /** The texts that a form's fields hold. Spread `field(name)` over the field. */
 export function useTexts<Texts extends Record<string, string>>(initial: Texts | (() => Texts)) {
-  const [texts, setTexts] = useState(initial);
-  const fill = (some: Partial<Texts>) => setTexts((last) => ({ ...last, ...some }));
+  const [texts, setAll] = useState(initial);
+  const setTexts = (some: Partial<Texts>) => setAll((last) => ({ ...last, ...some }));
   const field = <Name extends keyof Texts>(name: Name) => ({
     value: texts[name],
-    onChange: (text: string) => setTexts((last) => ({ ...last, [name]: text })),
+    onChange: (text: string) => setAll((last) => ({ ...last, [name]: text })),
   });
-  return { texts, fill, field };
+  return { texts, setTexts, field };
 }
 
 export const Pair = ({ children: [left, right] }: { children: [ReactNode, ReactNode] }) => (
