@@ -43,7 +43,7 @@ export function NoticeCard({ visible, title, lead, action, later, children }: Pr
 }
 
 const styles = themed(() => ({
-  card: { maxWidth: 420, maxHeight: '86%' },
+  card: { maxWidth: 420, maxHeight: '86%', overflow: 'hidden' },
   bar: { height: 3, backgroundColor: tokens.color.green },
   content: { padding: 20, paddingBottom: 8 },
   title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 19, fontWeight: '700', letterSpacing: 1 },

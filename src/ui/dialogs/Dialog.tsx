@@ -107,7 +107,6 @@ const s = themed(() => {
     cardBackdrop: { backgroundColor: alpha('#000000', 0.72) },
     card: {
       width: '100%',
-      overflow: 'hidden',
       backgroundColor: color.bg,
       borderWidth: 1,
       borderColor: color.green,

@@ -44,7 +44,7 @@ export function ToolModal({ visible, title, onClose, children }: ToolModalProps)
 const s = themed(() => {
   const { color, font } = tokens;
   return {
-    sheet: { maxHeight: '82%' },
+    sheet: { maxHeight: '82%', overflow: 'hidden' },
     sheetHead: {
       flexDirection: 'row',
       alignItems: 'center',
