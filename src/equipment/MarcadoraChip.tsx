@@ -6,6 +6,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { replicaName } from './registry/labels';
 import { activeMarcadora, setActive, useEquipment } from './registry/store';
@@ -62,7 +63,7 @@ export function MarcadoraChip() {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     chip: {
       flexDirection: 'row',
@@ -76,9 +77,9 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    label: { fontFamily: font.mono, fontSize: 9, letterSpacing: 2, color: color.green },
-    name: { flex: 1, fontFamily: font.displaySemi, fontSize: 15, color: color.fg },
-    mark: { fontFamily: font.mono, fontSize: 14, color: color.dim },
+    label: { ...textStyle.micro, letterSpacing: 2, color: color.green },
+    name: { flex: 1, ...textStyle.item, color: color.fg },
+    mark: { ...textStyle.value, color: color.dim },
     row: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -96,8 +97,7 @@ const s = themed(() => {
     badge: {
       paddingHorizontal: 7,
       paddingVertical: 3,
-      fontFamily: font.mono,
-      fontSize: 9,
+      ...textStyle.micro,
       fontWeight: '700',
       letterSpacing: 1,
       color: color.onGreen,

@@ -25,6 +25,7 @@ import {
   IconTrajectory,
 } from '#/ui/icons';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { categoryTexts, checkPower, medText, overLimitText, type PowerCheck } from './rules/powerCheck';
 import { hasRegulationDoc, regulationCategories, resolveRegulation, useRegulation } from './rules/regulation';
@@ -258,16 +259,16 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     noSwatch: { width: 22, height: 22, borderWidth: 1 },
-    code: { fontFamily: font.display, fontSize: 22, fontWeight: '700', color: color.fg },
-    colorName: { fontFamily: font.mono, fontSize: 10, letterSpacing: 1, color: color.dim },
-    role: { flex: 1, fontFamily: font.display, fontSize: 20, fontWeight: '700', textAlign: 'right' },
+    code: { ...textStyle.headline, fontWeight: '700', color: color.fg },
+    colorName: { ...textStyle.caption, letterSpacing: 1, color: color.dim },
+    role: { flex: 1, ...textStyle.title, fontWeight: '700', textAlign: 'right' },
     message: { fontSize: 13, lineHeight: 18 },
     figures: { flexDirection: 'row', gap: 10 },
     figure: { flex: 2 },
     wide: { flex: 3 },
-    figureLabel: { marginBottom: 4, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
+    figureLabel: { marginBottom: 4, ...textStyle.micro, letterSpacing: 1, color: color.dim },
     figureValue: { fontFamily: font.display, fontSize: 19 },
-    unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+    unit: { ...textStyle.label, color: color.dim },
 
     tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
     tile: {
@@ -282,7 +283,7 @@ const s = themed(() => {
       borderRadius: radius.md,
       overflow: 'hidden',
     },
-    tileTitle: { fontFamily: font.displaySemi, fontSize: 15, fontWeight: '600', color: color.fg },
+    tileTitle: { ...textStyle.item, fontWeight: '600', color: color.fg },
     pressed: { opacity: 0.7 },
   };
 });

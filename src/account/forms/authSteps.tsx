@@ -11,6 +11,7 @@ import { Press } from '#/ui/controls/Press';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { Page } from '#/ui/page/Page';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { passwordAcceptable, passwordScore } from './passwordScore';
 import { isEmail } from './validators';
@@ -283,17 +284,17 @@ export function PasswordSet(props: PasswordProps) {
 }
 
 const s = themed(() => {
-  const { color, font } = tokens;
+  const { color } = tokens;
   return {
-    intro: { marginBottom: 18, fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.dim },
-    error: { marginBottom: 14, fontFamily: font.mono, fontSize: 12, lineHeight: 17, color: color.dangerInk },
+    intro: { marginBottom: 18, ...textStyle.paragraph, lineHeight: 21, color: color.dim },
+    error: { marginBottom: 14, ...textStyle.detail, lineHeight: 17, color: color.dangerInk },
     code: { marginBottom: 16, paddingVertical: 14, textAlign: 'center', fontSize: 26, letterSpacing: 10 },
     resend: { alignSelf: 'center', marginTop: 22 },
-    resendText: { fontFamily: font.mono, fontSize: 13, color: color.green },
+    resendText: { ...textStyle.data, color: color.green },
     resendWaiting: { color: color.dim },
     strength: { marginTop: -5, marginBottom: 12 },
     segments: { flexDirection: 'row', gap: 5 },
     segment: { flex: 1, height: 4, borderRadius: 2 },
-    strengthLabel: { marginTop: 5, fontFamily: font.mono, fontSize: 10, letterSpacing: 1 },
+    strengthLabel: { marginTop: 5, ...textStyle.caption, letterSpacing: 1 },
   };
 });

@@ -20,6 +20,7 @@ import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { PickerField } from '#/ui/fields/PickerField';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, type ThemeMode, themed, tokens } from '#/ui/theme';
 import { useThemeMode } from '#/ui/themeMode';
 import { AvatarPicker, IdentitySummary, initialsOf, useAvatarChange } from './identity';
@@ -249,7 +250,7 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     screen: { paddingHorizontal: 16, paddingBottom: 24 },
-    label: { marginBottom: 7, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    label: { marginBottom: 7, ...textStyle.caption, letterSpacing: 2, color: color.dim },
     card: {
       backgroundColor: color.panel,
       borderWidth: 1,
@@ -269,19 +270,12 @@ const s = themed(() => {
       paddingVertical: 12,
     },
     activeTitle: { fontFamily: font.display, fontSize: 13, letterSpacing: 1, color: color.fg },
-    activeNote: { marginTop: 2, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    activeNote: { marginTop: 2, ...textStyle.label, color: color.dim },
 
     accent: { height: 3, backgroundColor: color.green },
     guest: { padding: 16 },
-    guestTitle: { fontFamily: font.display, fontSize: 16, letterSpacing: 1, color: color.fg },
-    guestBody: {
-      marginTop: 6,
-      marginBottom: 16,
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 19,
-      color: color.dim,
-    },
+    guestTitle: { ...textStyle.heading, letterSpacing: 1, color: color.fg },
+    guestBody: { marginTop: 6, marginBottom: 16, ...textStyle.note, lineHeight: 19, color: color.dim },
 
     row: {
       flexDirection: 'row',
@@ -292,16 +286,9 @@ const s = themed(() => {
       paddingVertical: 10,
     },
     rowOff: { opacity: 0.5 },
-    rowLabel: { flex: 1, fontFamily: font.body, fontSize: 14, color: color.fg },
+    rowLabel: { flex: 1, ...textStyle.paragraph, color: color.fg },
     rowDanger: { color: color.dangerInk },
-    hint: {
-      paddingHorizontal: 14,
-      paddingBottom: 14,
-      fontFamily: font.body,
-      fontSize: 12,
-      lineHeight: 17,
-      color: color.dim,
-    },
-    rowNote: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    hint: { paddingHorizontal: 14, paddingBottom: 14, ...textStyle.hint, lineHeight: 17, color: color.dim },
+    rowNote: { ...textStyle.detail, color: color.dim },
   };
 });

@@ -9,6 +9,7 @@ import { showAlert } from '#/platform/view/alert';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { IconCamera } from '#/ui/icons';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 /** Edge of every avatar picture, in pixels. */
@@ -202,14 +203,14 @@ const s = themed(() => {
       justifyContent: 'center',
       backgroundColor: color.green,
     },
-    pickerLabel: { marginTop: 9, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    pickerLabel: { marginTop: 9, ...textStyle.caption, letterSpacing: 2, color: color.dim },
 
     summary: { flexDirection: 'row', alignItems: 'center', gap: 14 },
     summaryCompact: { gap: 10 },
     lines: { flex: 1, minWidth: 0 },
-    name: { fontFamily: font.display, fontSize: 18, color: color.fg },
+    name: { ...textStyle.subtitle, color: color.fg },
     nameCompact: { fontSize: 15 },
-    sub: { marginTop: 3, fontFamily: font.mono, fontSize: 12, color: color.dim },
+    sub: { marginTop: 3, ...textStyle.detail, color: color.dim },
     subCompact: { marginTop: 1, fontSize: 10 },
     badges: { flexDirection: 'row', gap: 6, marginTop: 8 },
     badgesCompact: { marginTop: 4 },
@@ -220,8 +221,7 @@ const s = themed(() => {
       borderWidth: 1,
       borderRadius: radius.xs,
       overflow: 'hidden',
-      fontFamily: font.mono,
-      fontSize: 9,
+      ...textStyle.micro,
       fontWeight: '700',
       letterSpacing: 1,
     },

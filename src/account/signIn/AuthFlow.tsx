@@ -18,6 +18,7 @@ import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { AuthField } from '#/ui/fields/AuthField';
 import { FormScroll } from '#/ui/page/FormScroll';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
 import { Fingerprint } from './Fingerprint';
@@ -208,13 +209,13 @@ const s = themed(() => {
       letterSpacing: 2,
       color: color.fg,
     },
-    tagline: { marginTop: 6, fontFamily: font.mono, fontSize: 10, letterSpacing: 3, color: color.dim },
+    tagline: { marginTop: 6, ...textStyle.caption, letterSpacing: 3, color: color.dim },
     below: { flexGrow: 2 },
 
     unlock: { alignItems: 'center', gap: 22 },
-    unlockTitle: { fontFamily: font.display, fontSize: 16, letterSpacing: 2, color: color.fg },
+    unlockTitle: { ...textStyle.heading, letterSpacing: 2, color: color.fg },
     stretch: { alignSelf: 'stretch' },
-    link: { fontFamily: font.mono, fontSize: 13, color: color.dim },
+    link: { ...textStyle.data, color: color.dim },
 
     buttons: { gap: 12, marginTop: 4 },
     row: { flexDirection: 'row', gap: 10 },
@@ -227,6 +228,6 @@ const s = themed(() => {
       borderWidth: 1,
       borderRadius: radius.sm,
     },
-    smallLabel: { textAlign: 'center', fontFamily: font.mono, fontSize: 12 },
+    smallLabel: { textAlign: 'center', ...textStyle.detail },
   };
 });

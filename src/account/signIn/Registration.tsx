@@ -15,6 +15,7 @@ import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 const NO_DETAILS = { callsign: '', firstName: '', lastName: '', country: '' };
@@ -182,7 +183,7 @@ function Terms({ lang, text }: { lang: string; text: string | null }) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     terms: {
       height: 220,
@@ -195,7 +196,7 @@ const s = themed(() => {
     },
     termsBody: { padding: 13 },
     termsLoading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
-    termsText: { fontFamily: font.body, fontSize: 12, lineHeight: 18, color: color.dim },
+    termsText: { ...textStyle.hint, lineHeight: 18, color: color.dim },
     accept: { flexDirection: 'row', alignItems: 'flex-start', gap: 11, marginBottom: 20 },
     box: {
       width: 22,
@@ -209,7 +210,7 @@ const s = themed(() => {
     },
     boxTicked: { backgroundColor: color.green, borderColor: color.green },
     tick: { fontSize: 13, fontWeight: '700', color: color.onGreen },
-    acceptText: { flex: 1, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
+    acceptText: { flex: 1, ...textStyle.note, lineHeight: 19, color: color.fg },
     avatar: { alignItems: 'center', marginBottom: 22 },
   };
 });

@@ -7,6 +7,7 @@ import { arEngine } from '#/platform/ar/arEngine';
 import { appConfig } from '#/platform/system/appConfig';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { Screen } from '#/ui/page/Screen';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
 import { arSupported, runtimeInfo } from './runtimeInfo';
@@ -77,7 +78,7 @@ const styles = themed(() => ({
   hero: { alignItems: 'center', paddingVertical: 20 },
   logo: { width: 96, height: 96 },
   name: { marginTop: 10, color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 24, fontWeight: '700' },
-  tagline: { marginTop: 4, color: tokens.color.green, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 2 },
+  tagline: { marginTop: 4, color: tokens.color.green, ...textStyle.caption, letterSpacing: 2 },
   list: {
     borderWidth: 1,
     borderColor: tokens.color.borderSoft,
@@ -86,7 +87,7 @@ const styles = themed(() => ({
   },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12, paddingHorizontal: 14, paddingVertical: 12 },
   divided: { borderTopWidth: 1, borderTopColor: tokens.color.borderSoft },
-  label: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 12 },
-  value: { flexShrink: 1, textAlign: 'right', color: tokens.color.ink, fontFamily: tokens.font.mono, fontSize: 12 },
+  label: { color: tokens.color.dim, ...textStyle.detail },
+  value: { flexShrink: 1, textAlign: 'right', color: tokens.color.ink, ...textStyle.detail },
   description: { marginTop: 20, color: tokens.color.dim, fontSize: 13, lineHeight: 20 },
 }));

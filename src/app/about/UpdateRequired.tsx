@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { shownVersion } from '#/core/version';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export function UpdateRequired() {
@@ -21,7 +22,7 @@ export function UpdateRequired() {
 const styles = themed(() => ({
   root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
   glyph: { color: tokens.color.amber, fontSize: 56 },
-  title: { marginTop: 14, color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, letterSpacing: 2 },
+  title: { marginTop: 14, color: tokens.color.fg, ...textStyle.title, letterSpacing: 2 },
   body: {
     marginVertical: 14,
     maxWidth: 320,
@@ -30,5 +31,5 @@ const styles = themed(() => ({
     fontSize: 14,
     lineHeight: 21,
   },
-  version: { color: tokens.color.faint, fontFamily: tokens.font.mono, fontSize: 12 },
+  version: { color: tokens.color.faint, ...textStyle.detail },
 }));

@@ -11,6 +11,7 @@ import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export function MissionCard({ user }: { user: User }) {
@@ -97,15 +98,15 @@ const styles = themed(() => ({
     backgroundColor: tokens.color.panel,
   },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
-  label: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 2 },
-  status: { flexShrink: 1, color: tokens.color.green, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 1 },
+  label: { color: tokens.color.dim, ...textStyle.caption, letterSpacing: 2 },
+  status: { flexShrink: 1, color: tokens.color.green, ...textStyle.caption, letterSpacing: 1 },
   loader: { alignSelf: 'center' },
-  title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, fontWeight: '700', letterSpacing: 1 },
-  facts: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 12, lineHeight: 18 },
+  title: { color: tokens.color.fg, ...textStyle.title, fontWeight: '700', letterSpacing: 1 },
+  facts: { color: tokens.color.dim, ...textStyle.detail, lineHeight: 18 },
   link: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 10 },
   dot: { width: 7, height: 7 },
-  linkText: { flex: 1, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10, letterSpacing: 1.5 },
-  retry: { color: tokens.color.green, fontFamily: tokens.font.mono, fontSize: 12 },
+  linkText: { flex: 1, color: tokens.color.dim, ...textStyle.caption, letterSpacing: 1.5 },
+  retry: { color: tokens.color.green, ...textStyle.detail },
   guest: { overflow: 'hidden', gap: 14, paddingTop: 20 },
   bar: { position: 'absolute', top: 0, left: 0, right: 0, height: 3, backgroundColor: tokens.color.green },
   guestText: { color: tokens.color.fg, fontSize: 14, lineHeight: 21 },

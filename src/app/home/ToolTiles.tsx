@@ -7,6 +7,7 @@ import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { Hatch } from '#/ui/display/Hatch';
 import { IconMap, IconMarker, IconPhone, IconTarget, IconTools, IconTrajectory } from '#/ui/icons';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 interface Tile {
@@ -89,5 +90,5 @@ const styles = themed(() => ({
     fontWeight: '700',
     letterSpacing: 0.3,
   },
-  meta: { marginTop: 2, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 11 },
+  meta: { marginTop: 2, color: tokens.color.dim, ...textStyle.label },
 }));

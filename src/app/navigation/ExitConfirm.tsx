@@ -6,6 +6,7 @@ import { t } from '#/i18n/t';
 import { exitApp, onBackPress } from '#/platform/view/backHandler';
 import { Button } from '#/ui/controls/Button';
 import { Dialog } from '#/ui/dialogs/Dialog';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -61,7 +62,7 @@ export function ExitConfirm() {
 
 const styles = themed(() => ({
   card: { maxWidth: 380, padding: 22, borderColor: tokens.color.border },
-  title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 18, fontWeight: '700', letterSpacing: 1 },
+  title: { color: tokens.color.fg, ...textStyle.subtitle, fontWeight: '700', letterSpacing: 1 },
   body: { marginTop: 10, marginBottom: 22, color: tokens.color.dim, fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', gap: 10 },
   button: { flex: 1 },

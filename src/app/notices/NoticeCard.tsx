@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { Dialog } from '#/ui/dialogs/Dialog';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 interface Props {
@@ -51,5 +52,5 @@ const styles = themed(() => ({
   buttons: { padding: 20, paddingTop: 12 },
   off: { opacity: 0.4 },
   later: { alignSelf: 'center', minHeight: 40, marginTop: 6, paddingHorizontal: 16, justifyContent: 'center' },
-  laterText: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 13 },
+  laterText: { color: tokens.color.dim, ...textStyle.data },
 }));

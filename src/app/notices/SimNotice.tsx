@@ -4,6 +4,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { dismissSimNotice, useSimNotice } from '#/sim/engine/notice';
 import { Button } from '#/ui/controls/Button';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { NoticePage } from './NoticePage';
@@ -45,6 +46,6 @@ const styles = themed(() => ({
     textAlign: 'center',
   },
   rule: { width: 56, height: 3, marginVertical: 20, backgroundColor: alpha(tokens.color.green, 0.6) },
-  header: { marginTop: 8, fontFamily: tokens.font.mono, fontSize: 13, fontWeight: '700', letterSpacing: 2 },
+  header: { marginTop: 8, ...textStyle.data, fontWeight: '700', letterSpacing: 2 },
   text: { marginTop: 6, marginBottom: 12, color: tokens.color.dim, fontSize: 14, lineHeight: 21, textAlign: 'center' },
 }));

@@ -8,6 +8,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { links } from '#/platform/sharing/links';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { NoticeCard } from './NoticeCard';
 
@@ -60,14 +61,7 @@ export function TelemetryConsentModal() {
 }
 
 const styles = themed(() => ({
-  section: {
-    marginTop: 18,
-    marginBottom: 8,
-    color: tokens.color.green,
-    fontFamily: tokens.font.mono,
-    fontSize: 11,
-    letterSpacing: 2,
-  },
+  section: { marginTop: 18, marginBottom: 8, color: tokens.color.green, ...textStyle.label, letterSpacing: 2 },
   point: { flexDirection: 'row', gap: 10, paddingVertical: 4 },
   dot: { width: 5, height: 5, marginTop: 8, borderRadius: 3, backgroundColor: tokens.color.green },
   text: { flexShrink: 1, color: tokens.color.fg, fontSize: 14, lineHeight: 20 },

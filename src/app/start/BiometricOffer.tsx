@@ -4,6 +4,7 @@ import { useSession } from '#/account/session';
 import { Fingerprint } from '#/account/signIn/Fingerprint';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -37,7 +38,7 @@ export function BiometricOffer() {
 
 const styles = themed(() => ({
   root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
-  title: { marginTop: 26, color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 20, letterSpacing: 2 },
+  title: { marginTop: 26, color: tokens.color.fg, ...textStyle.title, letterSpacing: 2 },
   body: {
     marginVertical: 14,
     maxWidth: 320,
@@ -48,5 +49,5 @@ const styles = themed(() => ({
   },
   enable: { alignSelf: 'stretch', marginTop: 10 },
   busy: { opacity: 0.5 },
-  skip: { marginTop: 22, color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 13 },
+  skip: { marginTop: 22, color: tokens.color.dim, ...textStyle.data },
 }));

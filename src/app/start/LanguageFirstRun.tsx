@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { LANGS, type Lang, langLabel } from '#/i18n/languages';
 import { t } from '#/i18n/t';
+import { textStyle } from '#/ui/textStyle';
 import { darkColors, font, radius } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
 
@@ -36,7 +37,7 @@ export function LanguageFirstRun({ onPick }: { onPick: (lang: Lang) => void }) {
 const styles = StyleSheet.create({
   root: { flex: 1, alignItems: 'center', paddingHorizontal: 20, backgroundColor: darkColors.bg },
   logo: { width: 96, height: 96 },
-  title: { marginVertical: 18, color: darkColors.fg, fontFamily: font.display, fontSize: 18, letterSpacing: 2 },
+  title: { marginVertical: 18, color: darkColors.fg, ...textStyle.subtitle, letterSpacing: 2 },
   list: { width: '100%', maxWidth: 420 },
   rows: { gap: 8, paddingBottom: 12 },
   row: {

@@ -4,6 +4,7 @@ import { useSession } from '#/account/session';
 import { useStageOpen } from '#/core/navigation/stage';
 import { useOnline } from '#/core/online';
 import { t } from '#/i18n/t';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -33,12 +34,5 @@ const styles = themed(() => ({
     pointerEvents: 'none',
   },
   // As low as the free space above the screens' headings.
-  text: {
-    color: '#ffffff',
-    fontFamily: tokens.font.mono,
-    fontSize: 10,
-    lineHeight: 13,
-    fontWeight: '700',
-    letterSpacing: 1.2,
-  },
+  text: { color: '#ffffff', ...textStyle.caption, lineHeight: 13, fontWeight: '700', letterSpacing: 1.2 },
 }));

@@ -1,6 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { shownVersion } from '#/core/version';
-import { darkColors, font } from '#/ui/theme';
+import { textStyle } from '#/ui/textStyle';
+import { darkColors } from '#/ui/theme';
 import logo from '../../../assets/brand/logo.png';
 
 /** Always dark: it also shows before anything knows the theme. */
@@ -16,5 +17,5 @@ export function SplashScreen() {
 const styles = StyleSheet.create({
   root: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: darkColors.bg },
   logo: { width: 220, height: 220 },
-  version: { marginTop: 12, color: darkColors.dim, fontFamily: font.mono, fontSize: 12, letterSpacing: 4 },
+  version: { marginTop: 12, color: darkColors.dim, ...textStyle.detail, letterSpacing: 4 },
 });

@@ -12,6 +12,7 @@ import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { Pair, useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { entryStyle, LogList, NewEntry, useOfReplica } from './LogList';
 
@@ -138,7 +139,7 @@ const s = themed(() => {
       borderColor: alpha(color.green, 0.45),
       borderRadius: radius.sm,
     },
-    bestLabel: { flexShrink: 0, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
-    bestBb: { flexShrink: 1, textAlign: 'right', fontFamily: font.display, fontSize: 16, color: color.green },
+    bestLabel: { flexShrink: 0, ...textStyle.caption, letterSpacing: 2, color: color.dim },
+    bestBb: { flexShrink: 1, textAlign: 'right', ...textStyle.heading, color: color.green },
   };
 });

@@ -15,6 +15,7 @@ import { AuthField } from '#/ui/fields/AuthField';
 import { Pair, useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { useWriting } from '#/ui/hooks/useWriting';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { speedAt020, speedTrend, TREND_BOX } from './chronoTrend';
@@ -156,7 +157,7 @@ const Trend = memo(function Trend({ sessions }: { sessions: ChronoSession[] }) {
 });
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     star: { fontSize: 20, lineHeight: 22, color: color.faint },
     chosen: { color: color.amber },
@@ -168,7 +169,7 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     trendHead: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 6, paddingHorizontal: 12 },
-    trendLabel: { fontFamily: font.mono, fontSize: 9, letterSpacing: 2, color: color.dim },
-    trendRange: { fontFamily: font.mono, fontSize: 11, color: color.fg },
+    trendLabel: { ...textStyle.micro, letterSpacing: 2, color: color.dim },
+    trendRange: { ...textStyle.label, color: color.fg },
   };
 });

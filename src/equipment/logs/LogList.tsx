@@ -6,6 +6,7 @@ import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { LogState } from '#/ui/page/LogScaffold';
 import { ListPage } from '#/ui/page/Page';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { AddToggle, EntryCard, SaveButton } from './logKit';
 
@@ -113,7 +114,7 @@ export function NewEntry({ label, valid = true, save, children }: NewEntryProps)
 
 /** The unit of a figure in an entry's title. */
 export const entryStyle = themed(() => ({
-  unit: { fontFamily: tokens.font.mono, fontSize: 12, letterSpacing: 0, color: tokens.color.dim },
+  unit: { ...textStyle.detail, letterSpacing: 0, color: tokens.color.dim },
 }));
 
 const s = themed(() => {
@@ -131,7 +132,7 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     title: { fontFamily: font.display, fontSize: 17, letterSpacing: 0.5, color: color.fg },
-    about: { marginTop: 4, fontFamily: font.mono, fontSize: 11, lineHeight: 16, color: color.dim },
-    notes: { marginTop: 6, fontFamily: font.body, fontSize: 13, lineHeight: 18, color: color.fg },
+    about: { marginTop: 4, ...textStyle.label, lineHeight: 16, color: color.dim },
+    notes: { marginTop: 6, ...textStyle.note, lineHeight: 18, color: color.fg },
   };
 });

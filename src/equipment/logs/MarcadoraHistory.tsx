@@ -9,6 +9,7 @@ import { type TextKey, t } from '#/i18n/t';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 const NO_ENTRIES: HistoryCounts = { chrono: 0, precision: 0, maintenance: 0, bbs: 0, usage: 0 };
@@ -46,10 +47,10 @@ export function MarcadoraHistory({ route }: StackScreenProps<StackParams, 'Marca
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     list: { backgroundColor: color.panel, borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.sm },
     divided: { borderTopWidth: 1, borderTopColor: color.borderSoft },
-    count: { minWidth: 16, textAlign: 'right', fontFamily: font.mono, fontSize: 13, color: color.dim },
+    count: { minWidth: 16, textAlign: 'right', ...textStyle.data, color: color.dim },
   };
 });

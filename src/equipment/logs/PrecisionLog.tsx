@@ -7,6 +7,7 @@ import { fmtDate } from '#/i18n/dates';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Cell, Cells } from '#/ui/display/Cells';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { entryStyle, LogList, useOfReplica } from './LogList';
 import { compareBbs, summarize } from './precisionSummary';
@@ -83,7 +84,7 @@ function Summary({ sessions }: { sessions: PrecisionSession[] }) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     bbs: {
       gap: 9,
@@ -93,10 +94,10 @@ const s = themed(() => {
       borderColor: color.borderSoft,
       borderRadius: radius.sm,
     },
-    heading: { fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.green },
+    heading: { ...textStyle.caption, letterSpacing: 2, color: color.green },
     bb: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-    mass: { fontFamily: font.mono, fontSize: 12, color: color.fg },
+    mass: { ...textStyle.detail, color: color.fg },
     best: { color: color.amber },
-    figures: { flexShrink: 1, textAlign: 'right', fontFamily: font.mono, fontSize: 12, color: color.dim },
+    figures: { flexShrink: 1, textAlign: 'right', ...textStyle.detail, color: color.dim },
   };
 });

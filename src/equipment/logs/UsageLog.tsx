@@ -17,6 +17,7 @@ import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/fields/AuthField';
 import { useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { LogList, NewEntry, useOfReplica } from './LogList';
 
@@ -75,7 +76,7 @@ function NewUsage({ id, onSaved }: { id: string; onSaved: () => void }) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     reminder: {
       flexDirection: 'row',
@@ -91,7 +92,7 @@ const s = themed(() => {
     dueBox: { borderColor: color.amber },
     square: { width: 7, height: 7, backgroundColor: color.green },
     dueSquare: { backgroundColor: color.amber },
-    reminderText: { flex: 1, fontFamily: font.mono, fontSize: 11, lineHeight: 16, color: color.dim },
+    reminderText: { flex: 1, ...textStyle.label, lineHeight: 16, color: color.dim },
     dueText: { color: color.amber },
   };
 });

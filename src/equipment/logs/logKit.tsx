@@ -5,6 +5,7 @@ import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { useWriting } from '#/ui/hooks/useWriting';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 
 /** Opens and closes the form of a new entry. */
@@ -116,7 +117,7 @@ const s = themed(() => {
     confirm: { flexDirection: 'row', alignItems: 'center', gap: 14 },
     cross: { fontFamily: font.mono, fontSize: 15, color: color.dim },
     arm: { paddingVertical: 5 },
-    armLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.faint },
+    armLabel: { ...textStyle.label, letterSpacing: 1, color: color.faint },
     delete: {
       paddingHorizontal: 9,
       paddingVertical: 4,
@@ -126,6 +127,6 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     deleting: { opacity: 0.45 },
-    deleteLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dangerInk },
+    deleteLabel: { ...textStyle.label, letterSpacing: 1, color: color.dangerInk },
   };
 });

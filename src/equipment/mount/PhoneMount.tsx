@@ -10,6 +10,7 @@ import { ModelViewer } from '#/ui/display/ModelViewer';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { type PhoneMountVariant, phoneMountAccessory, shareStlFromUrl } from './accessories';
 
@@ -96,15 +97,15 @@ function Variants() {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     middle: { flex: 1, justifyContent: 'center', gap: 20, paddingHorizontal: 28, paddingBottom: 60 },
     loader: { alignSelf: 'center' },
-    note: { textAlign: 'center', fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.dim },
+    note: { textAlign: 'center', ...textStyle.paragraph, lineHeight: 21, color: color.dim },
     page: { flex: 1, paddingHorizontal: 18 },
     viewer: { flex: 1, borderWidth: 1, borderColor: color.border, borderRadius: radius.sm },
-    camo: { marginTop: 10, marginBottom: 16, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.dim },
-    label: { marginBottom: 7, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
-    error: { marginBottom: 10, fontFamily: font.body, fontSize: 12, color: color.dangerInk },
+    camo: { marginTop: 10, marginBottom: 16, ...textStyle.hint, lineHeight: 17, color: color.dim },
+    label: { marginBottom: 7, ...textStyle.caption, letterSpacing: 2, color: color.dim },
+    error: { marginBottom: 10, ...textStyle.hint, color: color.dangerInk },
   };
 });

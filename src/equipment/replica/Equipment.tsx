@@ -13,6 +13,7 @@ import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { IconMarker } from '#/ui/icons';
 import { Page } from '#/ui/page/Page';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { MediaImage } from './MediaImage';
 
@@ -136,22 +137,13 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     addSign: { fontFamily: font.mono, fontSize: 22, lineHeight: 26, color: color.green },
-    note: {
-      marginTop: 28,
-      marginBottom: 32,
-      textAlign: 'center',
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 19,
-      color: color.dim,
-    },
+    note: { marginTop: 28, marginBottom: 32, textAlign: 'center', ...textStyle.note, lineHeight: 19, color: color.dim },
     photo: { width: 34, height: 34, borderRadius: radius.xs },
     kind: { width: 10, height: 10, marginHorizontal: 12 },
     badge: {
       paddingHorizontal: 7,
       paddingVertical: 3,
-      fontFamily: font.mono,
-      fontSize: 9,
+      ...textStyle.micro,
       letterSpacing: 1,
       color: color.dim,
       borderWidth: 1,

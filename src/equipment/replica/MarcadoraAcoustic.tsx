@@ -15,6 +15,7 @@ import { Button } from '#/ui/controls/Button';
 import { Cell, Cells } from '#/ui/display/Cells';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { samplesToWav } from './wav';
 
@@ -93,6 +94,6 @@ async function loadClip(samples: number[], rateHz: number): Promise<Sound | null
 }
 
 const s = themed(() => ({
-  note: { fontFamily: tokens.font.body, fontSize: 13, lineHeight: 20, color: tokens.color.dim },
+  note: { ...textStyle.note, lineHeight: 20, color: tokens.color.dim },
   wave: { marginBottom: 18 },
 }));

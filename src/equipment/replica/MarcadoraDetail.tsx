@@ -23,6 +23,7 @@ import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { Page } from '#/ui/page/Page';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { MediaImage } from './MediaImage';
 
@@ -247,7 +248,7 @@ const s = themed(() => {
       borderColor: alpha(color.green, 0.45),
       borderRadius: radius.sm,
     },
-    editLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.green },
+    editLabel: { ...textStyle.label, letterSpacing: 1, color: color.green },
     photo: { width: '100%', height: 180, marginBottom: 12, backgroundColor: color.panel2, borderRadius: radius.sm },
     card: {
       flexDirection: 'row',
@@ -263,13 +264,12 @@ const s = themed(() => {
     },
     identity: { paddingVertical: 16 },
     kind: { width: 12, height: 12 },
-    name: { fontFamily: font.display, fontSize: 20, letterSpacing: 0.5, color: color.fg },
-    about: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    name: { ...textStyle.title, letterSpacing: 0.5, color: color.fg },
+    about: { marginTop: 3, ...textStyle.label, color: color.dim },
     activeBadge: {
       paddingHorizontal: 7,
       paddingVertical: 3,
-      fontFamily: font.mono,
-      fontSize: 9,
+      ...textStyle.micro,
       fontWeight: '700',
       letterSpacing: 1,
       color: color.onGreen,
@@ -281,7 +281,7 @@ const s = themed(() => {
     invoiceLabel: { ...label, color: color.fg },
     thumbnail: { width: 40, height: 40, borderRadius: radius.xs },
     pdf: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, borderColor: color.amber },
-    pdfText: { fontFamily: font.mono, fontSize: 11, fontWeight: '700', color: color.amber },
+    pdfText: { ...textStyle.label, fontWeight: '700', color: color.amber },
     viewed: { width: '94%', height: '80%' },
     cross: { position: 'absolute', right: 20, fontFamily: font.mono, fontSize: 22, color: '#ffffff' },
 
@@ -301,7 +301,7 @@ const s = themed(() => {
     round: { borderRadius: 4 },
     amber: { backgroundColor: color.amber },
     feeds: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 9, paddingVertical: 10 },
-    feedsLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.green },
+    feedsLabel: { ...textStyle.label, letterSpacing: 2, color: color.green },
     pending: {
       gap: 12,
       padding: 14,

@@ -5,6 +5,7 @@ import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import type { useWriting } from '#/ui/hooks/useWriting';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { MediaImage } from './MediaImage';
 import { deleteMedia, type PickedMedia } from './media';
@@ -82,7 +83,7 @@ export function MediaField({ label, media, stored, onChange, pickers, picking: [
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     row: { flexDirection: 'row', gap: 14 },
     preview: {
@@ -97,8 +98,8 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     image: { width: '100%', height: '100%' },
-    pdf: { fontFamily: font.mono, fontSize: 16, fontWeight: '700', color: color.amber },
-    none: { fontFamily: font.mono, fontSize: 16, color: color.faint },
+    pdf: { ...textStyle.input, fontWeight: '700', color: color.amber },
+    none: { ...textStyle.input, color: color.faint },
     buttons: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center', gap: 8 },
     button: {
       paddingHorizontal: 12,
@@ -109,7 +110,7 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     off: { opacity: 0.5 },
-    buttonLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.green },
+    buttonLabel: { ...textStyle.label, letterSpacing: 1, color: color.green },
     remove: { color: color.dangerInk },
   };
 });

@@ -19,6 +19,7 @@ import { Pair, useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
@@ -122,13 +123,13 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
 }
 
 const s = themed(() => {
-  const { color, font } = tokens;
-  const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
+  const { color } = tokens;
+  const text = { marginBottom: 14, ...textStyle.note, lineHeight: 19 };
   return {
     first: { marginTop: 4 },
     note: { ...text, color: color.dim },
     warning: { ...text, color: color.amber },
-    derived: { marginTop: -6, marginBottom: 14, fontFamily: font.mono, fontSize: 11, color: color.green },
-    preview: { marginBottom: 12, fontFamily: font.mono, fontSize: 12, color: color.green },
+    derived: { marginTop: -6, marginBottom: 14, ...textStyle.label, color: color.green },
+    preview: { marginBottom: 12, ...textStyle.detail, color: color.green },
   };
 });

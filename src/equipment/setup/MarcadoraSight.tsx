@@ -28,6 +28,7 @@ import { useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { changesScale, DEFAULT_CLICK, readScope, scopeTexts, withScope } from './scope';
 
@@ -230,7 +231,7 @@ function Zero({ distM, zero, stale }: { distM: number; zero: SightZero | null; s
 
 const s = themed(() => {
   const { color, font, radius } = tokens;
-  const text = { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19 };
+  const text = { marginBottom: 14, ...textStyle.note, lineHeight: 19 };
   return {
     first: { marginTop: 4 },
     fill: { flex: 1, minWidth: 0 },
@@ -253,11 +254,11 @@ const s = themed(() => {
 
     row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
     zeroHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-    distance: { fontFamily: font.display, fontSize: 16, color: color.fg },
-    tag: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+    distance: { ...textStyle.heading, color: color.fg },
+    tag: { ...textStyle.label, color: color.dim },
     stale: { letterSpacing: 1, color: color.amber },
-    clicks: { marginTop: 4, fontFamily: font.mono, fontSize: 11, lineHeight: 16, color: color.green },
-    clear: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    clicks: { marginTop: 4, ...textStyle.label, lineHeight: 16, color: color.green },
+    clear: { ...textStyle.detail, color: color.dim },
     calibrate: { minWidth: 84, paddingVertical: 8 },
 
     answers: { flexDirection: 'row', gap: 10 },

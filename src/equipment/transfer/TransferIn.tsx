@@ -15,6 +15,7 @@ import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { failureText } from './handOver';
 
@@ -155,11 +156,11 @@ function Contents({ preview: { name, brand, kind, counts, provenance } }: { prev
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
-    intro: { marginBottom: 20, fontFamily: font.body, fontSize: 13, lineHeight: 20, color: color.dim },
+    intro: { marginBottom: 20, ...textStyle.note, lineHeight: 20, color: color.dim },
     code: { marginBottom: 16, textAlign: 'center', fontSize: 24, letterSpacing: 6 },
-    error: { marginBottom: 14, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dangerInk },
+    error: { marginBottom: 14, ...textStyle.note, lineHeight: 19, color: color.dangerInk },
     card: {
       marginBottom: 16,
       padding: 16,
@@ -168,11 +169,11 @@ const s = themed(() => {
       borderColor: color.borderSoft,
       borderRadius: radius.sm,
     },
-    name: { fontFamily: font.display, fontSize: 20, letterSpacing: 0.5, color: color.fg },
-    about: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    name: { ...textStyle.title, letterSpacing: 0.5, color: color.fg },
+    about: { marginTop: 3, ...textStyle.label, color: color.dim },
     counts: { flexDirection: 'row', gap: 8, marginTop: 16, marginBottom: 6 },
     count: { flex: 1, minWidth: 0, alignItems: 'center', gap: 4 },
-    number: { fontFamily: font.display, fontSize: 22, color: color.green },
-    countLabel: { textAlign: 'center', fontFamily: font.mono, fontSize: 9, color: color.dim },
+    number: { ...textStyle.headline, color: color.green },
+    countLabel: { textAlign: 'center', ...textStyle.micro, color: color.dim },
   };
 });

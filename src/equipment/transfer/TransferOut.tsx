@@ -17,6 +17,7 @@ import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useOneAtATime, useWriting } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { failureText } from './handOver';
 
@@ -129,8 +130,8 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     name: { marginBottom: 10, fontFamily: font.display, fontSize: 26, letterSpacing: 0.5, color: color.fg },
-    text: { marginBottom: 16, fontFamily: font.body, fontSize: 13, lineHeight: 20, color: color.dim },
-    error: { marginBottom: 12, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dangerInk },
+    text: { marginBottom: 16, ...textStyle.note, lineHeight: 20, color: color.dim },
+    error: { marginBottom: 12, ...textStyle.note, lineHeight: 19, color: color.dangerInk },
     box: {
       alignItems: 'center',
       gap: 8,
@@ -143,10 +144,10 @@ const s = themed(() => {
       borderRadius: radius.md,
     },
     code: { fontFamily: font.mono, fontSize: 30, fontWeight: '700', letterSpacing: 6, color: color.ink },
-    hint: { fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    hint: { ...textStyle.caption, letterSpacing: 2, color: color.dim },
     waiting: { flexDirection: 'row', alignItems: 'center', gap: 9, marginBottom: 18 },
     dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.amber },
-    waitingText: { flex: 1, fontFamily: font.body, fontSize: 13, color: color.amber },
+    waitingText: { flex: 1, ...textStyle.note, color: color.amber },
     backup: { marginTop: 34 },
   };
 });

@@ -8,6 +8,7 @@ import { useNotifications } from '#/notifications/inbox/NotificationsProvider';
 import { useAnnouncements } from '#/notifications/news/AnnouncementsProvider';
 import { resolveNotifRoute } from '#/notifications/routing';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { alertIndex, pageDots } from './alertPages';
 import { type Aviso, fromAnnouncement, fromNotification, sortAvisos } from './avisos';
@@ -68,10 +69,10 @@ export function AlertCarousel() {
 
 const styles = themed(() => ({
   head: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 10 },
-  label: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 11, letterSpacing: 2 },
-  more: { color: tokens.color.amber, fontFamily: tokens.font.mono, fontSize: 11, letterSpacing: 1 },
+  label: { color: tokens.color.dim, ...textStyle.label, letterSpacing: 2 },
+  more: { color: tokens.color.amber, ...textStyle.label, letterSpacing: 1 },
   dots: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6, marginTop: 10 },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: tokens.color.faint },
   lit: { backgroundColor: tokens.color.green },
-  rest: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10 },
+  rest: { color: tokens.color.dim, ...textStyle.caption },
 }));

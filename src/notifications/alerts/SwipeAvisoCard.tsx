@@ -6,6 +6,7 @@ import { conf } from '#/core/conf';
 import { fmtDateTime } from '#/i18n/dates';
 import { nativeDriver } from '#/platform/view/nativeDriver';
 import { useTabSwipeRef } from '#/ui/page/TabSwipe';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import type { Aviso } from './avisos';
 
@@ -140,10 +141,10 @@ const styles = themed(() => ({
     backgroundColor: tokens.color.panel,
   },
   head: { flexDirection: 'row', justifyContent: 'space-between' },
-  tag: { fontFamily: tokens.font.mono, fontSize: 10, fontWeight: '700', letterSpacing: 2 },
-  time: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 10 },
-  title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 16, fontWeight: '600', lineHeight: 21 },
+  tag: { ...textStyle.caption, fontWeight: '700', letterSpacing: 2 },
+  time: { color: tokens.color.dim, ...textStyle.caption },
+  title: { color: tokens.color.fg, ...textStyle.heading, fontWeight: '600', lineHeight: 21 },
   newsTitle: { fontSize: 18, lineHeight: 23 },
-  body: { color: tokens.color.dim, fontFamily: tokens.font.mono, fontSize: 11 },
-  newsBody: { color: tokens.color.dim, fontFamily: tokens.font.body, fontSize: 13, lineHeight: 18 },
+  body: { color: tokens.color.dim, ...textStyle.label },
+  newsBody: { color: tokens.color.dim, ...textStyle.note, lineHeight: 18 },
 }));

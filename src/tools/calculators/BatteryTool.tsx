@@ -9,6 +9,7 @@ import { t } from '#/i18n/t';
 import { Readout } from '#/ui/display/Readout';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { chargeTimeText } from './battery';
 
@@ -76,7 +77,7 @@ function Cell({ volts, label, color }: { volts: number; label: string; color: st
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     cells: { flexDirection: 'row', gap: 10 },
     cell: {
@@ -87,8 +88,8 @@ const s = themed(() => {
       borderWidth: 1,
       borderRadius: radius.sm,
     },
-    volts: { fontFamily: font.display, fontSize: 22 },
-    unit: { fontFamily: font.mono, fontSize: 12 },
-    label: { marginTop: 4, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    volts: { ...textStyle.headline },
+    unit: { ...textStyle.detail },
+    label: { marginTop: 4, ...textStyle.label, color: color.dim },
   };
 });

@@ -11,6 +11,7 @@ import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { Readout } from '#/ui/display/Readout';
 import { NumField } from '#/ui/fields/NumField';
 import { useToolHelp } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { BbMassField } from './BbMassField';
 import { reach } from './reach';
@@ -80,7 +81,7 @@ export function RangeTool() {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     banner: {
       marginBottom: 14,
@@ -92,7 +93,7 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     explanation: { gap: 12 },
-    text: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
-    link: { fontFamily: font.mono, fontSize: 12, color: color.amber },
+    text: { ...textStyle.note, lineHeight: 19, color: color.fg },
+    link: { ...textStyle.detail, color: color.amber },
   };
 });

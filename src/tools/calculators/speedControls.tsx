@@ -8,6 +8,7 @@ import { t } from '#/i18n/t';
 import { SwitchRow } from '#/ui/controls/choices';
 import { DataTable } from '#/ui/display/DataTable';
 import { MassField, NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 /** What a `MassField` offers. */
@@ -81,7 +82,7 @@ export function ChronoTable({ refFps, refMass }: { refFps: number; refMass: numb
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     card: {
       marginBottom: 14,
@@ -92,7 +93,7 @@ const s = themed(() => {
       borderColor: color.borderSoft,
       borderRadius: radius.md,
     },
-    title: { marginBottom: 12, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.green },
+    title: { marginBottom: 12, ...textStyle.caption, letterSpacing: 2, color: color.green },
     fields: { flexDirection: 'row', gap: 10 },
     field: { flex: 1 },
   };

@@ -8,6 +8,7 @@ import { Chips } from '#/ui/controls/choices';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { signalFormation, signalImg } from './signalImages';
 import { findSignals, SIGNAL_CATEGORIES, type Signal } from './signals';
@@ -108,9 +109,9 @@ const s = themed(() => {
     screen: { flex: 1 },
     bar: { paddingHorizontal: 18 },
     search: { marginBottom: 12 },
-    count: { fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.dim },
+    count: { ...textStyle.label, letterSpacing: 2, color: color.dim },
     list: { paddingHorizontal: 18 },
-    empty: { marginTop: 40, fontFamily: font.body, fontSize: 14, textAlign: 'center', color: color.dim },
+    empty: { marginTop: 40, ...textStyle.paragraph, textAlign: 'center', color: color.dim },
     grid: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
     slot: { width: '33.33%', padding: 4 },
     card: {
@@ -124,14 +125,7 @@ const s = themed(() => {
     },
     cardPressed: { borderColor: color.green },
     name: { marginTop: 6, fontFamily: font.displaySemi, fontSize: 12, textAlign: 'center', color: color.fg },
-    label: {
-      marginTop: 14,
-      marginBottom: 6,
-      fontFamily: font.mono,
-      fontSize: 10,
-      letterSpacing: 2,
-      color: color.green,
-    },
-    text: { fontFamily: font.body, fontSize: 14, lineHeight: 20, color: color.fg },
+    label: { marginTop: 14, marginBottom: 6, ...textStyle.caption, letterSpacing: 2, color: color.green },
+    text: { ...textStyle.paragraph, lineHeight: 20, color: color.fg },
   };
 });

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { DIGITS, LETTERS, type PhoneticCell } from './phonetic';
 
@@ -57,6 +58,6 @@ const s = themed(() => {
     key: { width: 24, fontFamily: font.mono, fontSize: 24, textAlign: 'center', color: color.green },
     words: { flex: 1 },
     word: { fontFamily: font.displaySemi, fontSize: 16, color: color.fg },
-    say: { marginTop: 1, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    say: { marginTop: 1, ...textStyle.label, color: color.dim },
   };
 });

@@ -11,6 +11,7 @@ import { accelerometer } from '#/platform/sensors/accelerometer';
 import { heading } from '#/platform/sensors/heading';
 import { nativeDriver } from '#/platform/view/nativeDriver';
 import { IconRotateCw } from '#/ui/icons';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { isLevel, shortestTurn, tiltDeg } from './compass';
@@ -182,16 +183,8 @@ const s = themed(() => {
     mark: { position: 'absolute', pointerEvents: 'none' },
     heading: { marginTop: 24, fontFamily: font.display, fontSize: 60, lineHeight: 68, color: color.green },
     direction: { minHeight: 26, fontFamily: font.displaySemi, fontSize: 18, color: color.fg },
-    quality: { marginTop: 14, fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dim },
-    hint: {
-      minHeight: 40,
-      marginTop: 14,
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 19,
-      textAlign: 'center',
-      color: color.amber,
-    },
+    quality: { marginTop: 14, ...textStyle.label, letterSpacing: 1, color: color.dim },
+    hint: { minHeight: 40, marginTop: 14, ...textStyle.note, lineHeight: 19, textAlign: 'center', color: color.amber },
     cover: {
       ...StyleSheet.absoluteFill,
       alignItems: 'center',
@@ -209,6 +202,6 @@ const s = themed(() => {
       borderRadius: radius.md,
     },
     cardTitle: { fontFamily: font.display, fontSize: 17, fontWeight: '700', letterSpacing: 1, color: color.amber },
-    cardText: { fontFamily: font.body, fontSize: 14, lineHeight: 20, textAlign: 'center', color: color.fg },
+    cardText: { ...textStyle.paragraph, lineHeight: 20, textAlign: 'center', color: color.fg },
   };
 });

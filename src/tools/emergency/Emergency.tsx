@@ -11,6 +11,7 @@ import { links } from '#/platform/sharing/links';
 import { PickerField } from '#/ui/fields/PickerField';
 import { IconAid, IconFlame, IconShield, IconSiren } from '#/ui/icons';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, type Palette, themed, tokens } from '#/ui/theme';
 import {
   cachedFix,
@@ -208,14 +209,13 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     countryName: { fontFamily: font.display, fontSize: 17, letterSpacing: 1, color: color.fg },
-    source: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    source: { marginTop: 3, ...textStyle.label, color: color.dim },
     chevron: { fontFamily: font.mono, fontSize: 18, color: color.dim },
     chevronOpen: { color: color.green },
     fallback: {
       marginBottom: 14,
       padding: 12,
-      fontFamily: font.body,
-      fontSize: 13,
+      ...textStyle.note,
       lineHeight: 18,
       color: color.fg,
       backgroundColor: alpha(color.amber, 0.1),
@@ -251,7 +251,7 @@ const s = themed(() => {
       borderWidth: 1,
       borderRadius: radius.pill,
     },
-    pillNumber: { fontFamily: font.display, fontSize: 22, fontWeight: '700', color: color.fg },
+    pillNumber: { ...textStyle.headline, fontWeight: '700', color: color.fg },
     coords: {
       marginBottom: 14,
       padding: 14,
@@ -261,11 +261,11 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    coordsLabel: { fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.green },
+    coordsLabel: { ...textStyle.label, letterSpacing: 2, color: color.green },
     degrees: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
-    axis: { fontFamily: font.mono, fontSize: 12, letterSpacing: 1, color: color.dim },
+    axis: { ...textStyle.detail, letterSpacing: 1, color: color.dim },
     value: { fontFamily: font.mono, fontSize: 24, color: color.ink },
-    time: { fontFamily: font.mono, fontSize: 12, color: color.dim, textAlign: 'right' },
-    hint: { marginBottom: 8, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.dim },
+    time: { ...textStyle.detail, color: color.dim, textAlign: 'right' },
+    hint: { marginBottom: 8, ...textStyle.hint, lineHeight: 17, color: color.dim },
   };
 });

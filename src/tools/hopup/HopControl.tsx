@@ -7,6 +7,7 @@ import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -128,13 +129,13 @@ function HopSlider({ value, onChange, label, onLess, onMore }: SliderProps) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     control: { marginBottom: 12, gap: 10 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-    hop: { flex: 1, fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.dim },
-    value: { fontFamily: font.display, fontSize: 20, fontWeight: '700', letterSpacing: 0, color: color.fg },
-    hint: { flexShrink: 1, fontFamily: font.mono, fontSize: 11, color: color.dim },
+    hop: { flex: 1, ...textStyle.label, letterSpacing: 2, color: color.dim },
+    value: { ...textStyle.title, fontWeight: '700', letterSpacing: 0, color: color.fg },
+    hint: { flexShrink: 1, ...textStyle.label, color: color.dim },
     auto: {
       paddingHorizontal: 12,
       paddingVertical: 6,
@@ -143,7 +144,7 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     autoOn: { backgroundColor: color.greenMuted, borderColor: color.greenMuted },
-    autoText: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.green },
+    autoText: { ...textStyle.label, letterSpacing: 1, color: color.green },
     autoTextOn: { fontWeight: '700', color: color.onFill },
 
     step: {
@@ -156,7 +157,7 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    sign: { fontFamily: font.display, fontSize: 20, lineHeight: 24, color: color.green },
+    sign: { ...textStyle.title, lineHeight: 24, color: color.green },
     slider: {
       flex: 1,
       height: 44,

@@ -10,6 +10,7 @@ import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -91,11 +92,11 @@ export function HopMemories({ memories, fps, onLoad }: Props) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     bar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
     half: { flex: 1 },
-    intro: { marginBottom: 12, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dim },
+    intro: { marginBottom: 12, ...textStyle.note, lineHeight: 19, color: color.dim },
     row: {
       flexDirection: 'row',
       alignItems: 'stretch',
@@ -106,10 +107,10 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     memory: { flex: 1, paddingVertical: 10, paddingLeft: 12 },
-    slot: { fontFamily: font.mono, fontSize: 12, color: color.dim },
-    hop: { marginTop: 2, fontFamily: font.display, fontSize: 16, fontWeight: '700', color: color.green },
-    stale: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.amber },
+    slot: { ...textStyle.detail, color: color.dim },
+    hop: { marginTop: 2, ...textStyle.heading, fontWeight: '700', color: color.green },
+    stale: { marginTop: 3, ...textStyle.label, color: color.amber },
     remove: { width: 44, alignItems: 'center', justifyContent: 'center' },
-    cross: { fontFamily: font.mono, fontSize: 14, color: color.dim },
+    cross: { ...textStyle.value, color: color.dim },
   };
 });

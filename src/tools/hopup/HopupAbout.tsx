@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { HopUpDiagram, TrajectoryHopDiagram } from './HopupDiagrams';
 
@@ -48,11 +49,5 @@ export function HopupAbout({ page, onNext, onClose }: Props) {
 }
 
 const s = themed(() => ({
-  text: {
-    marginBottom: 16,
-    fontFamily: tokens.font.body,
-    fontSize: 14,
-    lineHeight: 21,
-    color: tokens.color.fg,
-  },
+  text: { marginBottom: 16, ...textStyle.paragraph, lineHeight: 21, color: tokens.color.fg },
 }));

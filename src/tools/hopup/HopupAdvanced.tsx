@@ -8,6 +8,7 @@ import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { Chips } from '#/ui/controls/choices';
 import { NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 type EditableKind = keyof typeof toSI;
@@ -115,9 +116,9 @@ function SIField({ label, unit, kind, value, decimals, onChange }: SIFieldProps)
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
-    label: { marginBottom: 7, fontFamily: font.mono, fontSize: 9, letterSpacing: 2, color: color.dim },
+    label: { marginBottom: 7, ...textStyle.micro, letterSpacing: 2, color: color.dim },
     pair: { flexDirection: 'row', gap: 12 },
     half: { flex: 1 },
     group: {
@@ -130,8 +131,8 @@ const s = themed(() => {
       borderColor: color.borderSoft,
       borderRadius: radius.md,
     },
-    title: { fontFamily: font.mono, fontSize: 11, letterSpacing: 2, color: color.green },
-    note: { fontFamily: font.body, fontSize: 12, lineHeight: 18, color: color.dim },
+    title: { ...textStyle.label, letterSpacing: 2, color: color.green },
+    note: { ...textStyle.hint, lineHeight: 18, color: color.dim },
     groupNote: { marginTop: 2, marginBottom: 14 },
   };
 });

@@ -22,6 +22,7 @@ import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { useStable } from '#/ui/hooks/useStable';
 import { IconGear, IconTable } from '#/ui/icons';
 import { useToolHelp } from '#/ui/page/ToolScaffold';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { IsoTrajectoryChart } from './charts/IsoTrajectoryChart';
@@ -324,7 +325,7 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    toolLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 10, letterSpacing: 0.5, color: color.fg },
+    toolLabel: { flexShrink: 1, ...textStyle.caption, letterSpacing: 0.5, color: color.fg },
     noShot: {
       height: 210,
       alignItems: 'center',
@@ -335,6 +336,6 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     dash: { fontFamily: font.mono, fontSize: 20, color: color.dim },
-    explanation: { fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.fg },
+    explanation: { ...textStyle.paragraph, lineHeight: 21, color: color.fg },
   };
 });

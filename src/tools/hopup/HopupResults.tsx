@@ -7,6 +7,7 @@ import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { perceptionLook } from './impactPerception';
@@ -153,10 +154,10 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     coaching: { marginBottom: 14, gap: 8 },
-    heading: { fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    heading: { ...textStyle.caption, letterSpacing: 2, color: color.dim },
     tip: { flexDirection: 'row' },
     severity: { width: 8, height: 8, marginTop: 6, marginRight: 10, borderRadius: 2 },
-    tipText: { flex: 1, fontFamily: font.body, fontSize: 13, lineHeight: 20, color: color.fg },
+    tipText: { flex: 1, ...textStyle.note, lineHeight: 20, color: color.fg },
 
     tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
     tile: {
@@ -171,8 +172,8 @@ const s = themed(() => {
     },
     tileHead: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 6 },
     tileLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 8.5, lineHeight: 12, letterSpacing: -0.2 },
-    tileHelp: { marginLeft: 2, fontFamily: font.mono, fontSize: 11, lineHeight: 12 },
-    tileValue: { fontFamily: font.display, fontSize: 22, fontWeight: '600' },
-    tileUnit: { fontFamily: font.mono, fontSize: 11, fontWeight: '400' },
+    tileHelp: { marginLeft: 2, ...textStyle.label, lineHeight: 12 },
+    tileValue: { ...textStyle.headline, fontWeight: '600' },
+    tileUnit: { ...textStyle.label, fontWeight: '400' },
   };
 });

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { ENERGY_PERCEPTION_BANDS } from './impactPerception';
 
@@ -24,13 +25,13 @@ export function PerceptionScale() {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
-    intro: { marginBottom: 10, fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.dim },
+    intro: { marginBottom: 10, ...textStyle.note, lineHeight: 19, color: color.dim },
     row: { flexDirection: 'row', alignItems: 'center', paddingVertical: 9 },
     square: { width: 14, height: 14, marginRight: 10, borderRadius: radius.xs - 2 },
     empty: { borderWidth: 1, borderStyle: 'dashed', borderColor: color.dim },
-    range: { width: 74, fontFamily: font.mono, fontSize: 12, color: color.fg },
-    text: { flex: 1, fontFamily: font.body, fontSize: 13, lineHeight: 18, color: color.fg },
+    range: { width: 74, ...textStyle.detail, color: color.fg },
+    text: { flex: 1, ...textStyle.note, lineHeight: 18, color: color.fg },
   };
 });

@@ -8,6 +8,7 @@ import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { BB_OPTIONS } from '#/tools/calculators/speedControls';
 import { MassField, NumField } from '#/ui/fields/NumField';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -73,5 +74,5 @@ export const ShotFields = memo(function ShotFields(props: Props) {
 const s = themed(() => ({
   row: { flexDirection: 'row', gap: 8 },
   field: { flex: 1 },
-  source: { marginTop: -6, marginBottom: 14, fontFamily: tokens.font.mono, fontSize: 11, color: tokens.color.dim },
+  source: { marginTop: -6, marginBottom: 14, ...textStyle.label, color: tokens.color.dim },
 }));

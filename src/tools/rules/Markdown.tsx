@@ -2,6 +2,7 @@ import { GestureHandlerRefContext } from '@react-navigation/stack';
 import { Fragment, type ReactNode, useContext, useMemo } from 'react';
 import { ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { type Block, inline, parseMarkdown, splitRuleId } from './markdownBlocks';
 
@@ -121,13 +122,13 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     fill: { flex: 1 },
-    text: { fontFamily: font.body, fontSize: 14, lineHeight: 21, color: color.fg },
+    text: { ...textStyle.paragraph, lineHeight: 21, color: color.fg },
     bold: { fontWeight: '700' },
     italic: { fontStyle: 'italic', color: color.dim },
     link: { color: color.bravo },
 
-    h1: { fontFamily: font.display, fontSize: 22, lineHeight: 28, fontWeight: '700', color: color.fg },
-    h2: { fontFamily: font.display, fontSize: 18, lineHeight: 24, fontWeight: '700', color: color.green },
+    h1: { ...textStyle.headline, lineHeight: 28, fontWeight: '700', color: color.fg },
+    h2: { ...textStyle.subtitle, lineHeight: 24, fontWeight: '700', color: color.green },
     h3: {
       marginTop: 10,
       marginBottom: 8,
@@ -137,20 +138,12 @@ const s = themed(() => {
       fontWeight: '600',
       color: color.fg,
     },
-    h4: {
-      marginTop: 10,
-      marginBottom: 8,
-      fontFamily: font.mono,
-      fontSize: 11,
-      lineHeight: 16,
-      letterSpacing: 1.5,
-      color: color.amber,
-    },
+    h4: { marginTop: 10, marginBottom: 8, ...textStyle.label, lineHeight: 16, letterSpacing: 1.5, color: color.amber },
     under1: { marginTop: 12, marginBottom: 14, paddingBottom: 8, borderBottomWidth: 1, borderColor: color.border },
     under2: { marginTop: 22, marginBottom: 12, paddingBottom: 6, borderBottomWidth: 1, borderColor: color.borderSoft },
 
     para: { marginBottom: 12 },
-    ruleId: { fontFamily: font.mono, fontSize: 13, fontWeight: '700', color: color.green },
+    ruleId: { ...textStyle.data, fontWeight: '700', color: color.green },
     rule: { height: 1, marginVertical: 20, backgroundColor: color.border },
     quote: {
       marginBottom: 14,
@@ -162,22 +155,14 @@ const s = themed(() => {
     },
     list: { marginBottom: 12, gap: 6 },
     item: { flexDirection: 'row', gap: 8 },
-    bullet: { fontFamily: font.mono, fontSize: 12, lineHeight: 21, color: color.green },
+    bullet: { ...textStyle.detail, lineHeight: 21, color: color.green },
 
     table: { flexGrow: 0, marginBottom: 16 },
     grid: { borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.xs, overflow: 'hidden' },
     row: { flexDirection: 'row' },
     head: { backgroundColor: color.panel2 },
     shaded: { backgroundColor: color.panel },
-    cell: {
-      width: 134,
-      paddingHorizontal: 10,
-      paddingVertical: 8,
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 18,
-      color: color.fg,
-    },
-    headCell: { fontFamily: font.mono, fontSize: 10, letterSpacing: 1, color: color.green },
+    cell: { width: 134, paddingHorizontal: 10, paddingVertical: 8, ...textStyle.note, lineHeight: 18, color: color.fg },
+    headCell: { ...textStyle.caption, letterSpacing: 1, color: color.green },
   };
 });

@@ -9,6 +9,7 @@ import { useLang, useUnits } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { Markdown } from './Markdown';
 import { categoryTexts, medText } from './powerCheck';
@@ -106,7 +107,7 @@ export function Regulation() {
 const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
-    caption: { marginBottom: 14, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.dim },
+    caption: { marginBottom: 14, ...textStyle.hint, lineHeight: 17, color: color.dim },
     card: {
       marginBottom: 10,
       padding: 14,
@@ -116,16 +117,16 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    code: { fontFamily: font.display, fontSize: 18, fontWeight: '700', color: color.fg },
-    color: { flex: 1, fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dim },
+    code: { ...textStyle.subtitle, fontWeight: '700', color: color.fg },
+    color: { flex: 1, ...textStyle.label, letterSpacing: 1, color: color.dim },
     role: { fontFamily: font.display, fontSize: 15, fontWeight: '700', letterSpacing: 1 },
     metrics: { flexDirection: 'row', gap: 12, marginTop: 12 },
     metric: { flex: 1 },
-    metricLabel: { marginBottom: 4, fontFamily: font.mono, fontSize: 9, letterSpacing: 2, color: color.dim },
-    metricValue: { fontFamily: font.displaySemi, fontSize: 15, color: color.fg },
+    metricLabel: { marginBottom: 4, ...textStyle.micro, letterSpacing: 2, color: color.dim },
+    metricValue: { ...textStyle.item, color: color.fg },
 
     center: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 32, paddingBottom: 80 },
-    none: { fontFamily: font.body, fontSize: 14, lineHeight: 21, textAlign: 'center', color: color.dim },
+    none: { ...textStyle.paragraph, lineHeight: 21, textAlign: 'center', color: color.dim },
     attribution: {
       marginBottom: 18,
       paddingVertical: 2,
@@ -133,8 +134,8 @@ const s = themed(() => {
       borderLeftWidth: 3,
       borderLeftColor: color.green,
     },
-    title: { fontFamily: font.display, fontSize: 20, fontWeight: '700', color: color.fg },
-    source: { marginTop: 4, fontFamily: font.mono, fontSize: 12, color: color.dim },
-    notLaw: { marginTop: 10, fontFamily: font.body, fontSize: 12, lineHeight: 17, color: color.amber },
+    title: { ...textStyle.title, fontWeight: '700', color: color.fg },
+    source: { marginTop: 4, ...textStyle.detail, color: color.dim },
+    notLaw: { marginTop: 10, ...textStyle.hint, lineHeight: 17, color: color.amber },
   };
 });

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { Text, View, type ViewStyle } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 
@@ -58,7 +59,7 @@ export const ChartLabel = memo(function ChartLabel({ text, color, align = 'left'
 export const LABEL_HEIGHT = 11;
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     frame: {
       marginBottom: 14,
@@ -74,7 +75,7 @@ const s = themed(() => {
     solid: { width: 16, height: 2, marginRight: 6, backgroundColor: color.green },
     dashes: { width: 16, flexDirection: 'row', justifyContent: 'space-between', marginRight: 6 },
     dash: { width: 4, height: 2, backgroundColor: color.dim },
-    entry: { marginRight: 16, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
-    label: { position: 'absolute', fontFamily: font.mono, fontSize: 9, lineHeight: LABEL_HEIGHT },
+    entry: { marginRight: 16, ...textStyle.micro, letterSpacing: 1, color: color.dim },
+    label: { position: 'absolute', ...textStyle.micro, lineHeight: LABEL_HEIGHT },
   };
 });

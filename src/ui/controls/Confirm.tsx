@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { useWriting } from '#/ui/hooks/useWriting';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
@@ -55,7 +56,7 @@ const s = themed(() => {
       borderColor: alpha(color.danger, 0.5),
       borderRadius: radius.sm,
     },
-    question: { fontFamily: font.body, fontSize: 13, lineHeight: 19, color: color.fg },
+    question: { ...textStyle.note, lineHeight: 19, color: color.fg },
     answers: { flexDirection: 'row', gap: 10 },
     cancel: {
       width: 52,
@@ -65,7 +66,7 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    cross: { fontFamily: font.mono, fontSize: 16, color: color.dim },
+    cross: { ...textStyle.input, color: color.dim },
     yes: { flex: 1, alignItems: 'center', paddingVertical: 13, backgroundColor: color.danger, borderRadius: radius.sm },
     yesLabel: { fontFamily: font.display, fontSize: 14, fontWeight: '700', letterSpacing: 1, color: color.onFill },
     off: { opacity: 0.5 },

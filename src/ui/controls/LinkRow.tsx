@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
@@ -75,27 +76,27 @@ const s = themed(() => {
     dimmedLabel: { color: color.dim },
     bullet: { backgroundColor: color.green },
     texts: { flex: 1, minWidth: 0 },
-    summary: { marginTop: 3, fontFamily: font.mono, fontSize: 11, color: color.dim },
-    chevron: { fontFamily: font.display, fontSize: 20, color: color.dim },
+    summary: { marginTop: 3, ...textStyle.label, color: color.dim },
+    chevron: { ...textStyle.title, color: color.dim },
 
     section: { ...card, minHeight: 58, paddingVertical: 12 },
     sectionLabel: { fontFamily: font.display, fontSize: 14, letterSpacing: 1, color: color.fg },
     record: { ...card, minHeight: 62, paddingVertical: 10 },
-    recordLabel: { fontFamily: font.display, fontSize: 16, letterSpacing: 0.5, color: color.fg },
+    recordLabel: { ...textStyle.heading, letterSpacing: 0.5, color: color.fg },
     resource: { ...card, marginBottom: 8 },
-    resourceLabel: { fontFamily: font.displaySemi, fontSize: 15, color: color.fg },
+    resourceLabel: { ...textStyle.item, color: color.fg },
     action: { ...card, minHeight: 52, marginTop: 16, paddingVertical: 12, borderColor: alpha(color.green, 0.45) },
     actionLabel: { fontFamily: font.display, fontSize: 14, letterSpacing: 1, color: color.green },
 
     add: { ...dashed, minHeight: 62, marginTop: 6, paddingVertical: 10, borderColor: alpha(color.green, 0.6) },
     addLabel: { fontFamily: font.displaySemi, fontSize: 14, letterSpacing: 0.5, color: color.green },
     manage: { ...dashed, marginTop: 4, marginBottom: 0, paddingHorizontal: 12 },
-    manageLabel: { fontFamily: font.displaySemi, fontSize: 15, color: color.green },
-    manageChevron: { fontFamily: font.mono, fontSize: 14, color: color.green },
+    manageLabel: { ...textStyle.item, color: color.green },
+    manageChevron: { ...textStyle.value, color: color.green },
 
     menu: { minHeight: 54 },
-    menuLabel: { fontFamily: font.displaySemi, fontSize: 15, letterSpacing: 0.5, color: color.fg },
+    menuLabel: { ...textStyle.item, letterSpacing: 0.5, color: color.fg },
     setting: { paddingVertical: 10 },
-    settingLabel: { fontFamily: font.body, fontSize: 14, color: color.fg },
+    settingLabel: { ...textStyle.paragraph, color: color.fg },
   };
 });

@@ -1,5 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 import type { PickProps } from '#/ui/fields/options';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
@@ -90,7 +91,7 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     chipMarked: { backgroundColor: color.panel2, borderColor: color.green },
-    chipText: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+    chipText: { ...textStyle.label, color: color.dim },
     chipTextMarked: { color: color.green },
     segments: {
       flexDirection: 'row',
@@ -102,17 +103,10 @@ const s = themed(() => {
     },
     segment: { flex: 1, alignItems: 'center', paddingHorizontal: 4, paddingVertical: 12, backgroundColor: color.panel },
     segmentMarked: { backgroundColor: color.greenMuted },
-    segmentText: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dim },
+    segmentText: { ...textStyle.label, letterSpacing: 1, color: color.dim },
     segmentTextMarked: { fontFamily: font.display, fontWeight: '700', color: color.onFill },
     switchRow: { flexDirection: 'row', alignItems: 'center' },
-    switchLabel: {
-      flex: 1,
-      marginRight: 12,
-      fontFamily: font.mono,
-      fontSize: 11,
-      letterSpacing: 1.4,
-      color: color.dim,
-    },
+    switchLabel: { flex: 1, marginRight: 12, ...textStyle.label, letterSpacing: 1.4, color: color.dim },
     switchHint: { marginTop: 6, fontFamily: font.body, fontSize: 11, lineHeight: 16, color: color.dim },
     track: {
       width: 48,

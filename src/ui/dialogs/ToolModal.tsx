@@ -4,6 +4,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { OptionListHost } from '#/ui/fields/OptionList';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { Dialog } from './Dialog';
 
@@ -55,7 +56,7 @@ const s = themed(() => {
       borderBottomColor: color.borderSoft,
     },
     sheetTitle: { flex: 1, marginRight: 12, fontFamily: font.display, fontSize: 15, letterSpacing: 1, color: color.fg },
-    cross: { fontFamily: font.mono, fontSize: 16, color: color.dim },
+    cross: { ...textStyle.input, color: color.dim },
     sheetScroll: { flexGrow: 0 },
     sheetBody: { paddingTop: 14, paddingHorizontal: 14, paddingBottom: 16 },
   };

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 /** Cells that share the width. */
@@ -23,7 +24,7 @@ export function Cell({ label, value, unit }: { label: string; value: string; uni
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     cells: { flexDirection: 'row', gap: 8, marginBottom: 14 },
     cell: {
@@ -36,9 +37,9 @@ const s = themed(() => {
       borderColor: color.borderSoft,
       borderRadius: radius.sm,
     },
-    label: { marginBottom: 5, fontFamily: font.mono, fontSize: 9, letterSpacing: 1, color: color.dim },
-    value: { fontFamily: font.display, fontSize: 20, color: color.fg },
+    label: { marginBottom: 5, ...textStyle.micro, letterSpacing: 1, color: color.dim },
+    value: { ...textStyle.title, color: color.fg },
     longValue: { fontSize: 13, lineHeight: 23 },
-    unit: { fontFamily: font.mono, fontSize: 11, color: color.dim },
+    unit: { ...textStyle.label, color: color.dim },
   };
 });

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 
 interface Props {
@@ -54,5 +55,5 @@ const styles = themed(() => ({
     borderColor: tokens.color.amber,
     borderRadius: tokens.radius.pill,
   },
-  badgeText: { color: tokens.color.amber, fontFamily: tokens.font.mono, fontSize: 11, letterSpacing: 2 },
+  badgeText: { color: tokens.color.amber, ...textStyle.label, letterSpacing: 2 },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 
 interface Row {
@@ -42,7 +43,7 @@ export function DataTable({ head, rows }: { head: string[]; rows: Row[] }) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     table: { borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.sm, overflow: 'hidden' },
     row: { flexDirection: 'row', paddingHorizontal: 12, backgroundColor: color.panel },
@@ -52,8 +53,7 @@ const s = themed(() => {
       flex: 1,
       paddingVertical: 9,
       textAlign: 'right',
-      fontFamily: font.mono,
-      fontSize: 13,
+      ...textStyle.data,
       fontVariant: ['tabular-nums'],
       color: color.fg,
     },

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 interface ReadoutProps {
@@ -24,7 +25,7 @@ export function Readout({ label, value, unit, tone = 'green' }: ReadoutProps) {
 const s = themed(() => {
   const { color, font } = tokens;
   return {
-    label: { fontFamily: font.mono, fontSize: 9, color: color.dim, letterSpacing: 2 },
+    label: { ...textStyle.micro, color: color.dim, letterSpacing: 2 },
     readout: {
       flexDirection: 'row',
       alignItems: 'flex-end',
@@ -37,6 +38,6 @@ const s = themed(() => {
     },
     readoutLabel: { flexShrink: 1, marginRight: 12, marginBottom: 5 },
     readoutValue: { fontFamily: font.display, fontSize: 24 },
-    readoutUnit: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    readoutUnit: { ...textStyle.detail, color: color.dim },
   };
 });

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { Hatch } from './Hatch';
 
@@ -16,10 +17,10 @@ export function SectionHeader({ label, style }: { label: string; style?: StylePr
 }
 
 const s = themed(() => {
-  const { color, font } = tokens;
+  const { color } = tokens;
   return {
     row: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 22, marginBottom: 12 },
-    label: { flexShrink: 1, fontFamily: font.mono, fontSize: 12, letterSpacing: 3, color: color.green },
+    label: { flexShrink: 1, ...textStyle.detail, letterSpacing: 3, color: color.green },
     bar: { flex: 1, height: 20, backgroundColor: color.panel2 },
   };
 });

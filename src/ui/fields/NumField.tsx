@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { OptionList } from './OptionList';
 import type { Option, PickProps } from './options';
@@ -151,7 +152,7 @@ export function Dropdown({ label, unit, options, value, onChange }: PickProps & 
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     field: { marginBottom: 14 },
     raised: { zIndex: 1 },
@@ -162,7 +163,7 @@ const s = themed(() => {
       alignItems: 'center',
       justifyContent: 'space-between',
     },
-    label: { fontFamily: font.mono, fontSize: 9, color: color.dim, letterSpacing: 2 },
+    label: { ...textStyle.micro, color: color.dim, letterSpacing: 2 },
     shrink: { flexShrink: 1 },
     dropdownLabel: { marginBottom: 7 },
     help: {
@@ -175,7 +176,7 @@ const s = themed(() => {
       borderWidth: 1,
       borderColor: color.faint,
     },
-    helpMark: { fontFamily: font.mono, fontSize: 11, lineHeight: 14, color: color.green },
+    helpMark: { ...textStyle.label, lineHeight: 14, color: color.green },
     box: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -193,20 +194,12 @@ const s = themed(() => {
       paddingRight: 4,
       paddingVertical: 12,
       color: color.ink,
-      fontFamily: font.mono,
-      fontSize: 16,
+      ...textStyle.input,
     },
     inputLocked: { color: color.dim },
-    shown: {
-      flex: 1,
-      paddingHorizontal: 13,
-      paddingVertical: 12,
-      color: color.ink,
-      fontFamily: font.mono,
-      fontSize: 16,
-    },
-    unit: { fontFamily: font.mono, fontSize: 11, letterSpacing: 1, color: color.dim },
+    shown: { flex: 1, paddingHorizontal: 13, paddingVertical: 12, color: color.ink, ...textStyle.input },
+    unit: { ...textStyle.label, letterSpacing: 1, color: color.dim },
     toggle: { alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 6, paddingRight: 13 },
-    toggleMark: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    toggleMark: { ...textStyle.detail, color: color.dim },
   };
 });

@@ -12,6 +12,7 @@ import {
   useState,
 } from 'react';
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import type { Option } from './options';
 
@@ -117,7 +118,7 @@ export function OptionList({ field, label, options, value, onPick }: Props) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     list: {
       position: 'absolute',
@@ -132,7 +133,7 @@ const s = themed(() => {
     option: { paddingHorizontal: 13, paddingVertical: 11 },
     divided: { borderTopWidth: 1, borderTopColor: color.borderSoft },
     marked: { backgroundColor: color.panel2 },
-    text: { fontFamily: font.mono, fontSize: 14, color: color.dim },
+    text: { ...textStyle.value, color: color.dim },
     markedText: { color: color.green },
   };
 });

@@ -5,6 +5,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { Dialog } from '#/ui/dialogs/Dialog';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { fieldStyle } from './fieldStyle';
 import { type Option, searchOptions } from './options';
@@ -87,13 +88,13 @@ export function OptionSheet({ visible, label, value, options, onPick, onClose, s
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     head: { flexDirection: 'row', alignItems: 'center', marginBottom: 12 },
-    title: { flex: 1, marginRight: 12, fontFamily: font.display, fontSize: 16, color: color.fg },
-    close: { fontFamily: font.mono, fontSize: 13, color: color.green },
+    title: { flex: 1, marginRight: 12, ...textStyle.heading, color: color.fg },
+    close: { ...textStyle.data, color: color.green },
     list: { marginTop: 10 },
-    empty: { paddingVertical: 24, textAlign: 'center', fontFamily: font.mono, fontSize: 13, color: color.dim },
+    empty: { paddingVertical: 24, textAlign: 'center', ...textStyle.data, color: color.dim },
     option: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -105,8 +106,8 @@ const s = themed(() => {
       borderBottomColor: color.borderSoft,
     },
     marked: { backgroundColor: color.panel, borderRadius: radius.xs },
-    optionLabel: { flexShrink: 1, fontFamily: font.mono, fontSize: 14, color: color.fg },
+    optionLabel: { flexShrink: 1, ...textStyle.value, color: color.fg },
     markedLabel: { color: color.green },
-    hint: { fontFamily: font.mono, fontSize: 12, color: color.dim },
+    hint: { ...textStyle.detail, color: color.dim },
   };
 });

@@ -1,26 +1,26 @@
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export const fieldStyle = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     wrap: { marginBottom: 15 },
-    label: { fontFamily: font.mono, fontSize: 10, color: color.dim, letterSpacing: 2, marginBottom: 7 },
+    label: { ...textStyle.caption, color: color.dim, letterSpacing: 2, marginBottom: 7 },
     control: {
       backgroundColor: color.panel,
       borderWidth: 1,
       borderColor: color.border,
       borderRadius: radius.sm,
       color: color.ink,
-      fontFamily: font.mono,
-      fontSize: 14,
+      ...textStyle.value,
       paddingHorizontal: 13,
       paddingVertical: 12,
     },
     controlError: { borderColor: color.danger },
     row: { flexDirection: 'row', alignItems: 'center' },
-    value: { color: color.ink, fontFamily: font.mono, fontSize: 14 },
-    placeholder: { color: color.faint, fontFamily: font.mono, fontSize: 14 },
-    chev: { color: color.dim, fontFamily: font.mono, fontSize: 14, marginLeft: 'auto' },
-    error: { fontFamily: font.mono, fontSize: 11, color: color.dangerInk, marginTop: 5 },
+    value: { color: color.ink, ...textStyle.value },
+    placeholder: { color: color.faint, ...textStyle.value },
+    chev: { color: color.dim, ...textStyle.value, marginLeft: 'auto' },
+    error: { ...textStyle.label, color: color.dangerInk, marginTop: 5 },
   };
 });

@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { OpsLoader } from '#/ui/display/OpsLoader';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { Page } from './Page';
 
@@ -21,16 +22,9 @@ export function LogState({ loading, empty, emptyText }: { loading: boolean; empt
 }
 
 const s = themed(() => {
-  const { color, font } = tokens;
+  const { color } = tokens;
   return {
     loader: { alignSelf: 'center', marginVertical: 24 },
-    empty: {
-      marginVertical: 24,
-      textAlign: 'center',
-      fontFamily: font.body,
-      fontSize: 13,
-      lineHeight: 19,
-      color: color.dim,
-    },
+    empty: { marginVertical: 24, textAlign: 'center', ...textStyle.note, lineHeight: 19, color: color.dim },
   };
 });

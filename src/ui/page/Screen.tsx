@@ -8,6 +8,7 @@ import { navigationRef } from '#/core/navigation/routes';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 const NEWSPAPER = 'M4 5h13v14H6a2 2 0 0 1-2-2zM17 9h3v8a2 2 0 0 1-2 2h-2M7 8.5h7M7 12h3M7 15.5h3M12.5 12H14v3.5h-1.5z';
@@ -113,14 +114,14 @@ function Unread({ name, drawing, count, badgeColor, onPress }: UnreadProps) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     root: { flex: 1, backgroundColor: color.bg },
     header: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
     lead: { flex: 1, minWidth: 0 },
     center: { flex: 1, alignItems: 'center' },
-    title: { fontFamily: font.display, fontSize: 20, color: color.fg },
-    subtitle: { marginTop: 2, fontFamily: font.mono, fontSize: 10, color: color.dim },
+    title: { ...textStyle.title, color: color.fg },
+    subtitle: { marginTop: 2, ...textStyle.caption, color: color.dim },
     actions: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     // Closer together, so that three icons fit beside the home screen's emblem on the narrowest phones.
     actionsOver: { position: 'absolute', right: 16, top: 12, bottom: 12, gap: 10 },
@@ -135,7 +136,7 @@ const s = themed(() => {
       justifyContent: 'center',
       borderRadius: radius.pill,
     },
-    badgeText: { fontFamily: font.mono, fontSize: 9, lineHeight: 12, fontWeight: '700', color: color.bg },
+    badgeText: { ...textStyle.micro, lineHeight: 12, fontWeight: '700', color: color.bg },
     body: { flex: 1 },
     inset: { paddingHorizontal: 16 },
     scrolled: { paddingHorizontal: 16, paddingBottom: 24 },

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { BackButton } from '#/ui/controls/BackButton';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export interface HeadProps {
@@ -35,12 +36,12 @@ export function ScreenHead({ title, subtitle, action, onBack, roomy }: HeadProps
 }
 
 const s = themed(() => {
-  const { color, font } = tokens;
+  const { color } = tokens;
   return {
     head: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
     roomy: { marginBottom: 24 },
     titles: { flex: 1, minWidth: 0 },
-    title: { fontFamily: font.display, fontSize: 20, letterSpacing: 1, color: color.fg },
-    subtitle: { marginTop: 2, fontFamily: font.mono, fontSize: 10, letterSpacing: 2, color: color.dim },
+    title: { ...textStyle.title, letterSpacing: 1, color: color.fg },
+    subtitle: { marginTop: 2, ...textStyle.caption, letterSpacing: 2, color: color.dim },
   };
 });

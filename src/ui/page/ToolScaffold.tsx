@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { Page } from './Page';
 
@@ -41,7 +42,7 @@ export function ToolScaffold({ title, scroll = true, children }: Props) {
 }
 
 const s = themed(() => {
-  const { color, font, radius } = tokens;
+  const { color, radius } = tokens;
   return {
     help: {
       width: 26,
@@ -52,6 +53,6 @@ const s = themed(() => {
       borderWidth: 1,
       borderColor: color.faint,
     },
-    helpMark: { fontFamily: font.mono, fontSize: 14, color: color.green },
+    helpMark: { ...textStyle.value, color: color.green },
   };
 });
