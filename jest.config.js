@@ -5,7 +5,7 @@ module.exports = {
   globals: { __DEV__: false },
   roots: ['<rootDir>/src', '<rootDir>/server', '<rootDir>/scripts'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
-  moduleFileExtensions: ['web.ts', 'web.tsx', 'ts', 'tsx', 'js', 'mjs', 'cjs', 'json'],
+  moduleFileExtensions: ['web.ts', 'web.tsx', 'web.js', 'ts', 'tsx', 'js', 'mjs', 'cjs', 'json'],
   transform: {
     '\\.[cm]?[jt]sx?$': [
       'babel-jest',
@@ -18,9 +18,12 @@ module.exports = {
   transformIgnorePatterns: [
     'node_modules/(?!(@noble|expo|expo-[^/]+|@expo|react-native-[^/]+|@react-navigation|nostr-tools)/)',
   ],
+  resolver: '<rootDir>/scripts/jestResolver.js',
+  setupFiles: ['<rootDir>/src/platform/testing/jsdomGaps.js'],
   moduleNameMapper: {
-    '^#/platform/\\w+/(secureStorage|sqlite|files|appConfig|device|random)$': '<rootDir>/src/platform/testing/$1',
     '^#/(.*)$': '<rootDir>/src/$1',
+    // Its build for browsers would fetch the engine.
+    '^sql\\.js$': '<rootDir>/node_modules/sql.js/dist/sql-wasm.js',
     '^react-native$': 'react-native-web',
     '\\.(png|jpg|webp|svg|mp3|wav|stl|glb|wasm)$': '<rootDir>/src/platform/testing/asset',
   },

@@ -7,6 +7,8 @@ const ORDER = `platform core i18n ballistics ui account equipment tools chrono p
   grouptrack notifications games app`.split(/\s+/);
 
 const floorOf = (path: string) => ORDER.findIndex((folder) => path.startsWith(`${folder}/`));
+/** What only tests may import, so that no bundle holds it. */
+const isForTests = (path: string) => path.includes('/testing/');
 
 test('imports run one way', () => {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((f) =>
@@ -15,7 +17,7 @@ test('imports run one way', () => {
   const upward = files.flatMap((file) =>
     [...readFileSync(`src/${file}`, 'utf8').matchAll(/(?:from |import ?\(?|require\()'(#\/|(?=\.))([^']+)'/g)]
       .map(([, alias, path]) => (alias ? path : posix.join(posix.dirname(file), path)))
-      .filter((target) => floorOf(target) > floorOf(file))
+      .filter((target) => floorOf(target) > floorOf(file) || (isForTests(target) && !isForTests(file)))
       .map((target) => `${file} -> ${target}`),
   );
   expect({ upward, homeless: files.filter((file) => floorOf(file) < 0) }).toEqual({ upward: [], homeless: [] });

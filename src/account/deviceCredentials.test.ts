@@ -2,8 +2,6 @@ import { secureStorage } from '#/platform/storage/secureStorage';
 import { getCachedUser, setLocalPassword, verifyLocalPassword } from './deviceCredentials';
 import type { User } from './user';
 
-jest.mock('expo-constants', () => ({}));
-
 const KEY = 'halvorex.localcred';
 const user = { id: 7, email: 'Dana@Halvorex.app ' } as User;
 

@@ -1,7 +1,5 @@
 import type { api } from '#/core/api';
 
-jest.mock('expo-constants', () => ({}));
-
 /** What the app reads from this configuration; null when the server gives none. */
 async function readWith(config: object | null) {
   jest.resetModules();

@@ -1,13 +1,5 @@
 /** @jest-environment jsdom */
-import { TextDecoder, TextEncoder } from 'node:util';
 import type { SessionContext } from './session';
-
-Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true, TextDecoder, TextEncoder });
-jest.mock('expo-constants', () => ({}));
-jest.mock('@noble/hashes/scrypt.js', () => ({ scryptAsync: jest.fn() }));
-jest.mock('#/platform/identity/biometrics', () => ({
-  biometrics: { isAvailable: jest.fn(), authenticate: jest.fn() },
-}));
 
 // The first test also loads the app's modules.
 jest.setTimeout(20_000);
@@ -41,11 +33,12 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
   const { createRoot } = require('react-dom/client') as typeof import('react-dom/client');
   const { secureStorage } =
     require('#/platform/storage/secureStorage') as typeof import('#/platform/testing/secureStorage');
-  const { biometrics } = require('#/platform/identity/biometrics') as { biometrics: Record<string, jest.Mock> };
+  const { biometrics } = require('#/platform/identity/biometrics') as typeof import('#/platform/identity/biometrics');
   for (const [key, value] of Object.entries(stored)) await secureStorage.set(key, value);
   if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
-  biometrics.isAvailable.mockResolvedValue('halvorex.biometric' in stored);
-  biometrics.authenticate.mockResolvedValue(false);
+  jest.spyOn(biometrics, 'isAvailable').mockResolvedValue('halvorex.biometric' in stored);
+  jest.spyOn(biometrics, 'authenticate').mockResolvedValue(false);
+  const scrypt = jest.spyOn(require('@noble/hashes/scrypt.js'), 'scryptAsync').mockImplementation();
 
   const settle = (job: () => unknown = () => {}) =>
     act(async () => {
@@ -90,7 +83,7 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
     user: () => [session.status, session.mode, session.user?.id ?? null],
     account: require('./accountApi') as typeof import('./accountApi'),
     biometrics,
-    scrypt: require('@noble/hashes/scrypt.js').scryptAsync as jest.Mock,
+    scrypt,
     call,
     settle,
     held: async () => Promise.all(Object.keys(HELD).map((key) => secureStorage.get(key))),

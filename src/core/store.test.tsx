@@ -59,7 +59,6 @@ function Name() {
 }
 
 test('a component re-renders only for what it reads', async () => {
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   const place = document.createElement('div');
   const root = createRoot(place);
   await act(() => root.render(<Name />));

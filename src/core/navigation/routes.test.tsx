@@ -40,7 +40,6 @@ const Tabs = () => (
 const where = () => [navigationRef.getCurrentRoute()?.name, navigationRef.getRootState()?.routes.length];
 
 test('a tab is reached by its bare name, under whatever routes lie above', async () => {
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   expect([navigationRef.isReady(), navigateTo('Games')]).toEqual([false, false]);
   const root = createRoot(document.createElement('div'));
   await act(() =>

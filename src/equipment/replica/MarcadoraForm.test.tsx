@@ -1,82 +1,63 @@
 /** @jest-environment jsdom */
-import { act, type ComponentProps } from 'react';
-import { createRoot } from 'react-dom/client';
-import { create, get, type Marcadora, update } from '#/equipment/registry/repository';
-import { refresh } from '#/equipment/registry/store';
-import { showAlert } from '#/platform/view/alert';
+import { button, currentRoute, press, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import * as repository from '#/equipment/registry/repository';
+import * as store from '#/equipment/registry/store';
+import { images } from '#/platform/media/images';
+import { documents } from '#/platform/storage/files';
 import { MarcadoraForm } from './MarcadoraForm';
-import { deleteMedia, pickInvoicePhoto } from './media';
 
-jest.mock('#/equipment/registry/repository', () => ({ create: jest.fn(), get: jest.fn(), update: jest.fn() }));
-jest.mock('#/equipment/registry/store', () => ({ refresh: jest.fn() }));
-jest.mock('#/equipment/registry/payload', () => ({}));
-jest.mock('./media', () => ({ deleteMedia: jest.fn(), pickInvoicePhoto: jest.fn() }));
-jest.mock('#/platform/view/alert', () => ({ showAlert: jest.fn() }));
-jest.mock('#/account/session', () => ({ useSession: () => ({ lang: 'en' }) }));
-jest.mock('#/core/diagnostics/log', () => ({ logError: () => {} }));
-jest.mock('#/ui/display/OpsLoader', () => ({ OpsLoader: () => null }));
-jest.mock('#/ui/display/SectionHeader', () => ({ SectionHeader: () => null }));
-jest.mock('#/ui/page/FormScroll', () => ({ FormScroll: ({ children }: { children: unknown }) => children }));
-jest.mock('#/platform/view/keyboardAware', () => ({}));
-jest.mock('react-native-svg', () => ({}));
-jest.mock('react-native-gesture-handler', () => ({}));
-jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
-jest.mock('@react-navigation/native', () => ({ DefaultTheme: {}, useNavigation: () => ({}) }));
+const FAILED = 'Something went wrong';
 
-Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
-
-const navigation = { goBack: jest.fn(), isFocused: () => true };
-const place = document.body.appendChild(document.createElement('div'));
-
-async function open(id?: string) {
-  const props = { navigation, route: { params: id && { id } } } as unknown as ComponentProps<typeof MarcadoraForm>;
-  const root = createRoot(place);
-  await act(async () => root.render(<MarcadoraForm {...props} />));
-  return () => act(async () => root.unmount());
+/** The stand-in's copy of a picked file holds the address that it came from. */
+async function keptPhotos(): Promise<string[]> {
+  const names = await documents.list('equipment');
+  return Promise.all(names.map((name) => documents.readText(`equipment/${name}`)));
 }
 
-const press = (label: string, times = 1) =>
-  act(async () => {
-    const button = [...place.querySelectorAll<HTMLElement>('[role=button]')].find((one) => one.textContent === label);
-    for (let time = 0; time < times; time++) button?.click();
-  });
+async function pick(uri: string) {
+  jest.spyOn(images, 'pick').mockResolvedValueOnce({ uri, width: 1, height: 1 });
+  await press('GALLERY');
+}
 
-const pickNext = (uri: string) => jest.mocked(pickInvoicePhoto).mockResolvedValueOnce({ uri, kind: 'image' });
-
-beforeEach(() => jest.clearAllMocks());
+beforeAll(() => store.refresh());
 
 test('saving again after the list failed to refresh changes the new replica instead of making a twin', async () => {
-  jest.mocked(create).mockResolvedValue({ id: 'new' } as Marcadora);
-  jest.mocked(refresh).mockRejectedValueOnce(new Error('disk'));
-  const close = await open();
+  const before = await repository.count();
+  jest.spyOn(store, 'refresh').mockRejectedValueOnce(new Error('disk'));
+  await renderScreen('MarcadoraForm', MarcadoraForm);
 
-  await press('SAVE', 2);
-  expect(create).toHaveBeenCalledTimes(1);
-  expect(showAlert).toHaveBeenCalledTimes(1);
-  expect(navigation.goBack).not.toHaveBeenCalled();
+  const save = button('SAVE');
+  await settle(() => {
+    save.click();
+    save.click();
+  });
+  expect(await repository.count()).toBe(before + 1);
+  expect(shownText()).toContain(FAILED);
+  await press('OK');
+  expect(shownText()).not.toContain(FAILED);
+  expect(currentRoute()?.name).toBe('MarcadoraForm');
 
+  await type('NAME', 'M4');
   await press('SAVE');
-  expect(create).toHaveBeenCalledTimes(1);
-  expect(update).toHaveBeenCalledWith('new', expect.objectContaining({ name: '', notes: null }));
-  expect(navigation.goBack).toHaveBeenCalledTimes(1);
-  await close();
+  expect(await repository.count()).toBe(before + 1);
+  expect((await repository.list())[0]).toMatchObject({ name: 'M4', notes: null });
+  expect(currentRoute()?.name).toBe('Tabs');
 });
 
 test('a stored photo is deleted only once the replica has another', async () => {
-  jest.mocked(get).mockResolvedValue({ id: 'old', name: '', brand: '', photoUri: 'stored' } as Marcadora);
-  const close = await open('old');
-  pickNext('first');
-  await press('GALLERY');
-  expect(deleteMedia).not.toHaveBeenCalled();
-  pickNext('second');
-  await press('GALLERY');
-  expect(jest.mocked(deleteMedia).mock.calls).toEqual([['first']]);
+  await documents.writeText('equipment/stored.webp', 'stored');
+  const { id } = await repository.create({ photoUri: 'equipment/stored.webp' });
+  await renderScreen('MarcadoraForm', MarcadoraForm, { params: { id } });
+  await pick('first');
+  expect(await keptPhotos()).toEqual(['stored', 'first']);
+  await pick('second');
+  expect(await keptPhotos()).toEqual(['stored', 'second']);
 
-  jest.mocked(update).mockRejectedValueOnce(new Error('disk'));
+  jest.spyOn(repository, 'update').mockRejectedValueOnce(new Error('disk'));
   await press('SAVE');
-  expect(deleteMedia).toHaveBeenCalledTimes(1);
+  await press('OK');
+  expect(await keptPhotos()).toEqual(['stored', 'second']);
   await press('SAVE');
-  expect(update).toHaveBeenLastCalledWith('old', expect.objectContaining({ photoUri: 'second' }));
-  expect(jest.mocked(deleteMedia).mock.calls).toEqual([['first'], ['stored']]);
-  await close();
+  expect(await keptPhotos()).toEqual(['second']);
+  expect(await documents.readText((await repository.get(id))?.photoUri ?? '')).toBe('second');
 });
