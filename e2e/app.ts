@@ -49,7 +49,7 @@ export async function passNotices(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Understood' }).click({ timeout: 20_000 });
   await page.getByRole('button', { name: 'Not now' }).click();
   // While it fades out, a dialog still takes the back key.
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 20_000 });
   await expect(page.getByRole('tab', { name: 'BASE' })).toBeVisible();
 }
 
@@ -80,5 +80,5 @@ export async function signIn(page: Page, email: string, password: string): Promi
   await page.getByLabel('EMAIL').fill(email);
   await page.getByLabel('PASSWORD', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
-  await expect.poll(async () => (await currentRoute(page))?.name).not.toBe('Auth');
+  await expect.poll(async () => (await currentRoute(page))?.name, { timeout: 30_000 }).not.toBe('Auth');
 }

@@ -1,0 +1,61 @@
+import { back, button, field, openRoute } from '../app';
+import { openHistory } from '../registry';
+import { withRegistryFile } from '../registryFile';
+import type { Scene } from '../scene';
+
+const A_SEASON = `
+  UPDATE marcadora SET name = 'M4 CQB', brand = 'Nordwind';
+  INSERT INTO chrono_session (id, marcadora_id, fps, bb_mass_g, measured_at, notes)
+    SELECT column1, id, column2, 0.2, column3, column4 FROM marcadora, (VALUES
+      ('a', 338, '2026-09-05T10:00:00.000Z', 'New spring'), ('b', 333, '2026-10-10T10:00:00.000Z', NULL),
+      ('c', 326, '2026-11-14T10:00:00.000Z', NULL));
+  INSERT INTO precision_session (id, marcadora_id, group_cm, bb_weight_g, impacts_detected, shots_declared)
+    SELECT column1, id, column2, column3, 9, 10 FROM marcadora, (VALUES ('a', 4.2, 0.28), ('b', 7, 0.2));`;
+
+const FORMS = [
+  { log: 'Maintenance & parts', step: 'maintenance', add: 'Log maintenance', texts: { COST: '12.50' } },
+  {
+    log: 'BB tests',
+    step: 'bbs',
+    add: 'Log a BB test',
+    texts: { BRAND: 'Nordwind', 'BB MASS': '0.28', GROUPING: '6.4' },
+  },
+  { log: 'Usage', step: 'usage', add: 'Log usage', texts: { GAME: 'Fog Valley', 'ROUNDS (est.)': '30000' } },
+];
+
+export const scenes: Scene[] = [
+  {
+    name: 'Logs',
+    from: 'guest',
+    async show(page, { picture }) {
+      await button(page, 'Unnamed marker').waitFor();
+      await withRegistryFile(page, (db) => db.exec(A_SEASON));
+      await openHistory(page, 'M4 CQB');
+      for (const [log, step] of [
+        ['Chrono log', 'chrono'],
+        ['MARKSMANSHIP', 'precision'],
+      ]) {
+        await button(page, log).click();
+        await picture(step);
+        await back(page);
+      }
+      for (const { log, step, add, texts } of FORMS) {
+        await button(page, log).click();
+        await button(page, add).click();
+        for (const [label, text] of Object.entries(texts)) await field(page, label).fill(text);
+        await picture(`${step}-form`);
+        await button(page, 'SAVE').click();
+        await picture(step);
+        await back(page);
+      }
+    },
+  },
+  {
+    name: 'Utilities-replicas',
+    from: 'guest',
+    async show(page) {
+      await openRoute(page, 'Utilities');
+      await button(page, 'Unnamed marker').last().click();
+    },
+  },
+];

@@ -1,0 +1,27 @@
+import { button, field, openRoute } from '../app';
+import type { Scene } from '../scene';
+
+export const scenes: Scene[] = [
+  {
+    name: 'HopupLab',
+    from: 'guest',
+    async show(page, { picture }) {
+      const dialog = page.getByRole('dialog');
+      const visit = async (opener: string, step: string) => {
+        await button(page, opener).click();
+        await picture(step);
+        await dialog.getByRole('button', { name: 'Close', exact: true }).click();
+        await dialog.waitFor({ state: 'detached' });
+      };
+      await openRoute(page, 'UtilityTool', { tool: 'hopup' });
+      await visit('NEXT', 'introduction');
+      await field(page, 'BB (g)').fill('0.28');
+      await button(page, 'SAVE').click();
+      await picture('side');
+      await visit('MEMORIES · 1', 'memories');
+      await visit('DROP TABLE', 'table');
+      await page.getByRole('radio').last().click();
+      await page.mouse.wheel(0, 2000);
+    },
+  },
+];
