@@ -30,6 +30,7 @@ test('a bracket that formatting added can be deleted', async () => {
   await type('PHONE', '213');
   expect(field('PHONE').value).toBe('(213)');
   await type('PHONE', '(213');
+  expect(field('PHONE').value).toBe('(213');
   await type('PHONE', '(21');
   expect(field('PHONE').value).toBe('21');
 });
