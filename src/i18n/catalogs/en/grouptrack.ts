@@ -23,7 +23,8 @@ export default {
   consent_title: 'SHARE LIVE POSITION',
   consent_lead: 'You are about to share your real-time position with this group:',
   consent_p1: '› For {h} hours, or until you leave.',
-  consent_p2: '› Everyone in the group can see you, and anyone with its QR can join.',
+  consent_p2:
+    '› Everyone in the group can see you, and anyone with its QR can join. Your position travels unencrypted over public relays, where others can read it.',
   consent_alias: 'You will appear as',
   guest_alias_label: 'OPERATOR NAME',
   guest_alias_ph: 'Your callsign',
