@@ -32,6 +32,16 @@ const WHOLE_SCREEN = [0, 0, SCREEN.width, SCREEN.height];
 const ON_TOP = 2;
 /** What `console.error` logs with. */
 const ERROR = 3;
+/** What Node's engine has, or a later one will, and the phone's lacks. */
+const NOT_IN_HERMES = [
+  'console',
+  'SharedArrayBuffer',
+  'Atomics',
+  'WebAssembly',
+  'FinalizationRegistry',
+  'Array.prototype.toSorted',
+  'Object.groupBy',
+];
 
 function* visible(views: View[]): Generator<View> {
   for (const view of views) {
@@ -50,7 +60,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
   // Like the phone's engine, a new realm has the language and nothing that Node adds to it.
   const realm = vm.createContext({});
   const runtime = vm.runInContext('globalThis', realm);
-  for (const name of ['console', 'SharedArrayBuffer', 'Atomics', 'WebAssembly']) delete runtime[name];
+  for (const name of NOT_IN_HERMES) vm.runInContext(`delete ${name}`, realm);
   const language = Object.getOwnPropertyNames(runtime);
   // The worklets refuse plain objects of another realm.
   const parse = vm.runInContext('JSON.parse', realm);
