@@ -16,7 +16,7 @@ module.exports = {
     ],
   },
   transformIgnorePatterns: [
-    'node_modules/(?!(@noble|expo|expo-[^/]+|@expo|react-native-[^/]+|@react-navigation|nostr-tools)/)',
+    'node_modules/(?!(@noble|expo|expo-[^/]+|@expo|react-native-[^/]+|@react-navigation|nostr-tools|three|property-graph)/)',
   ],
   resolver: '<rootDir>/scripts/jestResolver.js',
   setupFiles: ['<rootDir>/src/platform/testing/jsdomGaps.js'],

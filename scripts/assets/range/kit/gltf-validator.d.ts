@@ -1,0 +1,14 @@
+declare module 'gltf-validator' {
+  interface Message {
+    code: string;
+    message: string;
+    /** 0 error, 1 warning, 2 information, 3 hint. */
+    severity: number;
+    pointer?: string;
+  }
+
+  const validator: {
+    validateBytes(bytes: Uint8Array): Promise<{ issues: { messages: Message[] } }>;
+  };
+  export default validator;
+}
