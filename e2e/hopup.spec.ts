@@ -5,7 +5,7 @@ const slider = (page: Page) => page.getByRole('slider', { name: 'HOP-UP' });
 
 /** The number on a result tile. */
 async function result(page: Page, label: string): Promise<number> {
-  const tile = button(page, `Help: ${label}`).locator('../..');
+  const tile = button(page, `Help: ${label}`).locator('..');
   return Number.parseFloat((await tile.innerText()).split('\n').at(-1) ?? '');
 }
 

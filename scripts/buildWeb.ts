@@ -1,4 +1,7 @@
 import { spawnSync } from 'node:child_process';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import { generateSW } from 'workbox-build';
 import { APP_SERVER_PATHS } from './serve';
 
@@ -26,6 +29,15 @@ export async function buildWeb(): Promise<void> {
     sourcemap: false,
     clientsClaim: true,
   });
+  compress();
+}
+
+/** The site serves `NAME.gz` in place of `NAME`. */
+function compress(): void {
+  for (const name of readdirSync(WEB_DIR, { recursive: true, encoding: 'utf8' })) {
+    const file = join(WEB_DIR, name);
+    if (/\.(js|css|html|json|wasm|glb)$/.test(name)) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
+  }
 }
 
 if (require.main === module) buildWeb();

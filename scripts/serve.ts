@@ -11,7 +11,7 @@ export const APP_SERVER_PATHS = /^\/(v1\/|avatars\/|models\/|3d-viewer)/;
 
 /** Serves the built app, and passes on the calls to the app server, so that both stand at one address. */
 export async function serveSite(dir: string, port: number, appServer: () => string | null): Promise<Site> {
-  const files = sirv(dir, { single: true, dev: true, dotfiles: true });
+  const files = sirv(dir, { single: true, dev: true, dotfiles: true, gzip: true });
   const server: Server = createServer((req, res) => {
     const path = req.url ?? '/';
     if (!APP_SERVER_PATHS.test(path)) return files(req, res);

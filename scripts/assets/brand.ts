@@ -28,3 +28,6 @@ for (const [name, svg, pixels] of files) {
   writeFileSync(join(dir, name), png);
   console.log(`${name}  ${pixels} px  ${png.length} bytes`);
 }
+
+// The page shows it while the app loads.
+writeFileSync(join(dir, '../../public/logo.svg'), logo);

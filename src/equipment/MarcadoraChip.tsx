@@ -5,6 +5,7 @@ import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { LinkRow } from '#/ui/controls/LinkRow';
+import { Press } from '#/ui/controls/Press';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -32,13 +33,13 @@ export function MarcadoraChip() {
 
   return (
     <>
-      <Pressable accessibilityRole="button" aria-expanded={picking} style={s.chip} onPress={() => setPicking(true)}>
+      <Press accessibilityRole="button" aria-expanded={picking} style={s.chip} onPress={() => setPicking(true)}>
         <Text style={s.label}>{t(lang, 'equipment.chip_label')}</Text>
         <Text numberOfLines={1} style={s.name}>
           {active ? replicaName(lang, active.name) : t(lang, 'equipment.chip_none')}
         </Text>
         <Text style={s.mark}>▾</Text>
-      </Pressable>
+      </Press>
 
       <ToolModal visible={picking} title={t(lang, 'equipment.picker_title')} onClose={close}>
         {list.map(({ id, name, kind }) => (

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { COUNTRIES, countryByCode, countryLabel, dialForCode, flagAndLabel } from '#/account/countries';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { Press } from '#/ui/controls/Press';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { OptionSheet } from '#/ui/fields/OptionSheet';
@@ -86,7 +87,7 @@ export function PhoneField(props: PhoneFieldProps) {
     <View style={fieldStyle.wrap}>
       <Text style={fieldStyle.label}>{label}</Text>
       <View style={s.phone}>
-        <Pressable
+        <Press
           accessibilityRole="button"
           accessibilityLabel={`${countryByCode(country)?.name ?? ''} ${dial}`}
           style={[fieldStyle.control, fieldStyle.row, s.dial]}
@@ -94,7 +95,7 @@ export function PhoneField(props: PhoneFieldProps) {
         >
           <Text style={fieldStyle.value}>{dial}</Text>
           <Text style={fieldStyle.chev}>▸</Text>
-        </Pressable>
+        </Press>
         <TextInput
           accessibilityLabel={label}
           value={text}

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { Switch, Text, View } from 'react-native';
+import { StyleSheet, Switch, Text, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/account/accountApi';
@@ -221,6 +221,14 @@ function SwitchLine({ label, dot, hint, value, onChange }: SwitchLineProps) {
       <View style={s.row}>
         {dot && <Dot color={dot} />}
         <Text style={s.rowLabel}>{label}</Text>
+        {/* The switch is too small for a glove, so the whole row works it. */}
+        <Press
+          accessible={false}
+          aria-hidden
+          tabIndex={-1}
+          style={StyleSheet.absoluteFill}
+          onPress={() => onChange(!value)}
+        />
         <Switch
           accessibilityLabel={label}
           value={value}

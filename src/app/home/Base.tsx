@@ -7,6 +7,7 @@ import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
 import { AlertCarousel } from '#/notifications/alerts/AlertCarousel';
 import { share } from '#/platform/sharing/share';
+import { showAlert } from '#/platform/view/alert';
 import { Press } from '#/ui/controls/Press';
 import { IconShare } from '#/ui/icons';
 import { Screen } from '#/ui/page/Screen';
@@ -19,8 +20,11 @@ export function Base() {
   const { lang, user } = useSession();
   const navigation = useNavigation();
 
-  const shareApp = () =>
-    share.text(`${t(lang, 'base.share_msg')} ${conf.app.shareUrl}`).catch((error) => logError('base.share', error));
+  const shareApp = async () => {
+    const message = `${t(lang, 'base.share_msg')} ${conf.app.shareUrl}`;
+    const outcome = await share.text(message).catch((error) => logError('base.share', error));
+    if (outcome === 'copied') showAlert(t(lang, 'equipment.transfer_backup_done'), message);
+  };
 
   return (
     <Screen

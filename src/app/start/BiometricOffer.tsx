@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { Fingerprint } from '#/account/signIn/Fingerprint';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
@@ -29,9 +30,9 @@ export function BiometricOffer() {
         disabled={busy}
         style={[styles.enable, busy && styles.busy]}
       />
-      <Pressable accessibilityRole="button" disabled={busy} hitSlop={12} onPress={() => answer(false)}>
+      <Press accessibilityRole="button" disabled={busy} reach={12} onPress={() => answer(false)}>
         <Text style={styles.skip}>{t(lang, 'common.bio_offer_skip')}</Text>
-      </Pressable>
+      </Press>
     </View>
   );
 }

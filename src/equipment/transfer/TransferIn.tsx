@@ -103,6 +103,8 @@ export function TransferIn() {
         editable={!busy}
         autoCapitalize="characters"
         autoCorrect={false}
+        returnKeyType="go"
+        onSubmitEditing={() => code && run(look)}
         placeholder={t(lang, 'equipment.receive_code_ph')}
         placeholderTextColor={tokens.color.faint}
         style={[fieldStyle.control, s.code]}

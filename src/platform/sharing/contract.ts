@@ -9,8 +9,9 @@ export interface SharedFile {
 }
 
 export interface Share {
+  /** "copied" where there is no share sheet: the text is on the clipboard then, and the user has to be told. */
+  text(message: string): Promise<'shared' | 'dismissed' | 'copied'>;
   /** False when the user dismissed the sheet. */
-  text(message: string): Promise<boolean>;
   file(file: SharedFile): Promise<boolean>;
 }
 

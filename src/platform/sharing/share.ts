@@ -6,7 +6,7 @@ import type { Share } from './contract';
 export const share: Share = {
   async text(message) {
     const { action } = await SystemShare.share({ message });
-    return action !== SystemShare.dismissedAction;
+    return action === SystemShare.dismissedAction ? 'dismissed' : 'shared';
   },
   async file({ path, from, name, mimeType, title = name }) {
     // The receiving app shows the name of the file that it is handed.

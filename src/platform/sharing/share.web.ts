@@ -16,9 +16,9 @@ async function offer(data: ShareData): Promise<boolean> {
 
 export const share: Share = {
   async text(message) {
-    if (canShare) return offer({ text: message });
+    if (canShare) return (await offer({ text: message })) ? 'shared' : 'dismissed';
     await navigator.clipboard.writeText(message);
-    return true;
+    return 'copied';
   },
   async file({ path, from, name, mimeType }) {
     const store = from === 'cache' ? cache : documents;

@@ -10,3 +10,6 @@ export type ShowAlert = (title: string, message?: string, buttons?: AlertButton[
 export interface Orientation {
   lockPortrait(): Promise<void>;
 }
+
+/** The props that make a view answer these keys, by their names in a browser (" ", "ArrowLeft"), while it has the focus. */
+export type OnKeys = (actions: Record<string, () => void>) => object;

@@ -5,6 +5,7 @@ import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
+import { onKeys } from '#/platform/view/keys';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
 import { textStyle } from '#/ui/textStyle';
@@ -73,7 +74,7 @@ interface SliderProps {
   value: number;
   onChange: (value: number) => void;
   label: string;
-  /** For screen readers, which move a slider step by step. */
+  /** For screen readers and arrow keys, which move a slider step by step. */
   onLess: () => void;
   onMore: () => void;
 }
@@ -114,6 +115,8 @@ function HopSlider({ value, onChange, label, onLess, onMore }: SliderProps) {
         aria-valuemin={0}
         aria-valuemax={100}
         aria-valuenow={filled}
+        tabIndex={0}
+        {...onKeys({ ArrowLeft: onLess, ArrowDown: onLess, ArrowRight: onMore, ArrowUp: onMore })}
         accessibilityActions={STEPS}
         onAccessibilityAction={({ nativeEvent }) => (nativeEvent.actionName === 'increment' ? onMore : onLess)()}
         style={s.slider}

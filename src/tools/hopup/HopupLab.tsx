@@ -312,7 +312,7 @@ const s = themed(() => {
   return {
     toolbar: { flexDirection: 'row', gap: 8, marginBottom: 12 },
     // The control comes with a margin of its own.
-    views: { width: 76, marginBottom: -16 },
+    views: { width: 90, marginBottom: -16 },
     tool: {
       flex: 1,
       flexDirection: 'row',

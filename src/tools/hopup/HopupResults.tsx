@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { tipText } from '#/ballistics/tipText';
 import { distText, fmtDisp, U } from '#/ballistics/units';
 import { useLang, useUnits } from '#/i18n/current';
@@ -133,19 +133,21 @@ const Tile = memo(function Tile({ label, value, unit, tone = 'fg', energyJ = nul
         <Text numberOfLines={1} style={[s.tileLabel, quiet]}>
           {label}
         </Text>
-        <Press
-          reach={12}
-          accessibilityRole="button"
-          accessibilityLabel={`Help: ${label}`}
-          onPress={() => onHelp(label, help)}
-        >
-          <Text style={[s.tileHelp, { color: band?.ink ?? color.green }]}>?</Text>
-        </Press>
+        <Text aria-hidden style={[s.tileHelp, { color: band?.ink ?? color.green }]}>
+          ?
+        </Text>
       </View>
       <Text numberOfLines={1} adjustsFontSizeToFit style={[s.tileValue, { color: band?.ink ?? color[tone] }]}>
         {value}
         {unit && <Text style={[s.tileUnit, quiet]}> {unit}</Text>}
       </Text>
+      {/* The "?" is too small for a glove, so the whole tile stands for it. */}
+      <Press
+        accessibilityRole="button"
+        accessibilityLabel={`Help: ${label}`}
+        style={StyleSheet.absoluteFill}
+        onPress={() => onHelp(label, help)}
+      />
     </View>
   );
 });

@@ -20,6 +20,7 @@ export function BackButton({ onPress }: { onPress: () => void }) {
 }
 
 const s = themed(() => ({
-  box: { width: 22 },
+  // Above the title, which would take the touches at its right.
+  box: { width: 22, zIndex: 1 },
   chevron: { fontFamily: tokens.font.display, fontSize: 28, color: tokens.color.ink },
 }));

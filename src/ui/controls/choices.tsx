@@ -1,24 +1,45 @@
-import { Pressable, Text, View } from 'react-native';
+import { useRef } from 'react';
+import { Text, View } from 'react-native';
+import { onKeys } from '#/platform/view/keys';
 import type { PickProps } from '#/ui/fields/options';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
 
-export function Chips({ options, value, onChange }: PickProps) {
+/** The arrow keys choose the next option, round at the ends, and take the focus along. */
+function useRadioGroup({ options, value, onChange }: PickProps) {
+  const radios = useRef<(View | null)[]>([]);
+  const move = (by: number) => () => {
+    const current = options.findIndex((option) => option.value === value);
+    const next = current < 0 ? 0 : (current + by + options.length) % options.length;
+    onChange(options[next].value);
+    radios.current[next]?.focus();
+  };
+  return {
+    group: {
+      accessibilityRole: 'radiogroup' as const,
+      ...onKeys({ ArrowLeft: move(-1), ArrowUp: move(-1), ArrowRight: move(1), ArrowDown: move(1) }),
+    },
+    radio: (index: number) => ({
+      ref(view: View | null) {
+        radios.current[index] = view;
+      },
+      accessibilityRole: 'radio' as const,
+      'aria-checked': options[index].value === value,
+      onPress: () => onChange(options[index].value),
+    }),
+  };
+}
+
+export function Chips(props: PickProps) {
+  const { group, radio } = useRadioGroup(props);
   return (
-    <View accessibilityRole="radiogroup" style={s.chips}>
-      {options.map((option) => {
-        const marked = option.value === value;
+    <View {...group} style={s.chips}>
+      {props.options.map(({ value, label }, index) => {
+        const marked = value === props.value;
         return (
-          <Press
-            key={option.value}
-            reach={3}
-            accessibilityRole="radio"
-            aria-checked={marked}
-            style={[s.chip, marked && s.chipMarked]}
-            onPress={() => onChange(option.value)}
-          >
-            <Text style={[s.chipText, marked && s.chipTextMarked]}>{option.label}</Text>
+          <Press key={value} {...radio(index)} reach={3} style={[s.chip, marked && s.chipMarked]}>
+            <Text style={[s.chipText, marked && s.chipTextMarked]}>{label}</Text>
           </Press>
         );
       })}
@@ -26,23 +47,19 @@ export function Chips({ options, value, onChange }: PickProps) {
   );
 }
 
-export function Segmented({ options, value, onChange }: PickProps) {
+export function Segmented(props: PickProps) {
+  const { group, radio } = useRadioGroup(props);
   return (
-    <View accessibilityRole="radiogroup" style={s.segments}>
-      {options.map((option) => {
-        const marked = option.value === value;
+    <View {...group} style={s.segments}>
+      {props.options.map(({ value, label }, index, { length }) => {
+        const marked = value === props.value;
+        const ends = [index === 0 && s.firstSegment, index === length - 1 && s.lastSegment];
         return (
-          <Pressable
-            key={option.value}
-            accessibilityRole="radio"
-            aria-checked={marked}
-            style={[s.segment, marked && s.segmentMarked]}
-            onPress={() => onChange(option.value)}
-          >
+          <Press key={value} {...radio(index)} style={[s.segment, ends, marked && s.segmentMarked]}>
             <Text numberOfLines={1} style={[s.segmentText, marked && s.segmentTextMarked]}>
-              {option.label}
+              {label}
             </Text>
-          </Pressable>
+          </Press>
         );
       })}
     </View>
@@ -81,7 +98,8 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     field: { marginBottom: 14 },
-    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 7, marginBottom: 14 },
+    // Far enough apart that even the smallest share no touches.
+    chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 9, rowGap: 14, marginBottom: 14 },
     chip: {
       paddingHorizontal: 11,
       paddingVertical: 8,
@@ -99,13 +117,15 @@ const s = themed(() => {
       borderWidth: 1,
       borderColor: color.border,
       borderRadius: radius.sm,
-      overflow: 'hidden',
     },
+    firstSegment: { borderTopLeftRadius: radius.sm - 1, borderBottomLeftRadius: radius.sm - 1 },
+    lastSegment: { borderTopRightRadius: radius.sm - 1, borderBottomRightRadius: radius.sm - 1 },
     segment: { flex: 1, alignItems: 'center', paddingHorizontal: 4, paddingVertical: 12, backgroundColor: color.panel },
     segmentMarked: { backgroundColor: color.greenMuted },
     segmentText: { ...textStyle.label, letterSpacing: 1, color: color.dim },
     segmentTextMarked: { fontFamily: font.display, fontWeight: '700', color: color.onFill },
-    switchRow: { flexDirection: 'row', alignItems: 'center' },
+    // Above its hint, which would take the touches below it.
+    switchRow: { zIndex: 1, flexDirection: 'row', alignItems: 'center' },
     switchLabel: { flex: 1, marginRight: 12, ...textStyle.label, letterSpacing: 1.4, color: color.dim },
     switchHint: { marginTop: 6, fontFamily: font.body, fontSize: 11, lineHeight: 16, color: color.dim },
     track: {

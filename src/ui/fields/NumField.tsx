@@ -157,6 +157,8 @@ const s = themed(() => {
     field: { marginBottom: 14 },
     raised: { zIndex: 1 },
     labelRow: {
+      // Its "?" takes touches a little way into the box below.
+      zIndex: 1,
       height: 16,
       marginBottom: 7,
       flexDirection: 'row',

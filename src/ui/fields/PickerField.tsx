@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Press } from '#/ui/controls/Press';
 import { fieldStyle } from './fieldStyle';
 import { OptionSheet } from './OptionSheet';
 import type { Option } from './options';
@@ -22,7 +23,7 @@ export function PickerField({ label, value, options, onChange, placeholder = 'â€
   return (
     <View style={fieldStyle.wrap}>
       <Text style={fieldStyle.label}>{label}</Text>
-      <Pressable
+      <Press
         accessibilityRole="button"
         accessibilityLabel={`${label}: ${shown}`}
         disabled={disabled}
@@ -33,7 +34,7 @@ export function PickerField({ label, value, options, onChange, placeholder = 'â€
           {shown}
         </Text>
         <Text style={fieldStyle.chev}>â–¸</Text>
-      </Pressable>
+      </Press>
       {error ? <Text style={fieldStyle.error}>{error}</Text> : null}
 
       <OptionSheet
