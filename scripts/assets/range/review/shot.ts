@@ -16,10 +16,8 @@ export interface Item {
 }
 
 /** Drawn in lines over everything else. A box's or an ellipsoid's `size` is its full extent. */
-export type Overlay = { colour?: string } & (
-  | { shape: 'box' | 'ellipsoid'; centre: Point; size: Point; yaw?: number }
-  | { shape: 'line'; points: readonly Point[] }
-);
+export type Overlay =
+  { shape: 'box' | 'ellipsoid'; centre: Point; size: Point } | { shape: 'line'; points: readonly Point[] };
 
 export type Mood = 'dusk' | 'dark' | 'studio';
 
@@ -69,5 +67,4 @@ declare global {
 }
 
 export const PHONE: Size = [360, 780];
-export const EYE_HEIGHT = 1.54;
 export const FIELD_OF_VIEW = (2 * Math.atan(7 / 13) * 180) / Math.PI;

@@ -15,8 +15,9 @@ import {
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import { type Point, radians, vec } from '../kit/maths';
+import { EYE_HEIGHT } from '../scenery/panorama';
 import { overlayObject } from './overlays';
-import { EYE_HEIGHT, FIELD_OF_VIEW, type Item, type Measurements, type Shot } from './shot';
+import { FIELD_OF_VIEW, type Item, type Measurements, type Shot } from './shot';
 import { lights, metreGrid, outdoors } from './surroundings';
 
 const renderer = new WebGLRenderer({ antialias: true, preserveDrawingBuffer: true });

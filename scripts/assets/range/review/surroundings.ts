@@ -14,6 +14,7 @@ import {
   type Vector3,
 } from 'three';
 import type { Point } from '../kit/maths';
+import { DARK, DUSK } from '../scenery/themes';
 import type { Mood } from './shot';
 
 type Outdoors = Exclude<Mood, 'studio'>;
@@ -34,7 +35,7 @@ const LIGHTS: Record<Mood, [colour: string, units: number, direction?: Point][]>
   ],
 };
 
-const FLOOR_COLOURS: Record<Outdoors, string> = { dusk: '#4D7316', dark: '#2C420E' };
+const FLOOR_COLOURS: Record<Outdoors, string> = { dusk: DUSK.floor, dark: DARK.floor };
 
 export function lights(mood: Mood): Object3D[] {
   return LIGHTS[mood].map(([colour, units, direction]) => {

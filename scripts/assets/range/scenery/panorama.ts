@@ -5,7 +5,7 @@ export const HEIGHT = WIDTH / 2;
 export const PIXELS_PER_DEGREE = HEIGHT / 180;
 
 /** The player's eye above the ground, in metres. */
-export const EYE = 1.54;
+export const EYE_HEIGHT = 1.54;
 
 /** Where the range's floor ends. The woods come down this far, and so hide its edge. */
 export const FLOOR_EDGE = -0.9;

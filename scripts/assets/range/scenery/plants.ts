@@ -1,7 +1,7 @@
 /** The tree lines and the tufts of the meadow, as vector shapes to lay over a sky. */
 import { lerp, radians, times } from '../kit/maths';
 import { fbm, type Random, random } from '../kit/random';
-import { bearingAt, EYE, FLOOR_EDGE, HEIGHT, PIXELS_PER_DEGREE, rowAt, WIDTH } from './panorama';
+import { bearingAt, EYE_HEIGHT, FLOOR_EDGE, HEIGHT, PIXELS_PER_DEGREE, rowAt, WIDTH } from './panorama';
 import type { Theme } from './themes';
 
 type Outline = [x: number, elevation: number][];
@@ -60,7 +60,7 @@ function tuft(theme: Theme, next: Random): string {
   const distance = 2.5 + 24 * next() ** 1.5;
   const x = next() * WIDTH;
   if (noiseAround(x, 3 + distance * 0.6, distance * 0.7) < -0.05) return '';
-  const foot = -Math.atan(EYE / distance) / radians(1);
+  const foot = -Math.atan(EYE_HEIGHT / distance) / radians(1);
   const height = lerp(2.2, 5, next()) / distance;
   const blades = [-1, 0, 1].flatMap(
     (blade): Outline => [

@@ -1,7 +1,8 @@
 /** The whole range, with the models of every group in it. */
 import { radians } from '../kit/maths';
 import type { Sheet } from '../review/sheet';
-import { EYE_HEIGHT, type Item, PHONE, type Shot } from '../review/shot';
+import { type Item, PHONE, type Shot } from '../review/shot';
+import { EYE_HEIGHT } from './panorama';
 
 const model = (name: string, scale: number): Item => ({ file: `shooting-sim/models/${name}.glb`, scale });
 

@@ -7,6 +7,8 @@ export interface Theme {
   cloudLit: Stops;
   cloudShade: Stops;
   meadow: Stops;
+  /** The colour of the floor that the range lays over the meadow. */
+  floor: string;
   /** The sun or the moon; its `radius` is in degrees. */
   orb: { bearing: number; elevation: number; radius: number; colour: string; mottling: number };
   glow: { colour: string; strength: number; degrees: number };
@@ -27,6 +29,7 @@ export const DUSK: Theme = {
   cloudLit: { 0: '#fff0c8', 12: '#ffd0a0', 28: '#f5a48e', 60: '#a87c96' },
   cloudShade: { 0: '#eeae92', 12: '#c28492', 28: '#6f6090', 60: '#3c4272' },
   meadow: { 0: '#2c4c3c', 0.9: '#34543c', 2.4: '#6c8846', 5: '#5c7c3c', 14: '#3c6032', 30: '#244434', 90: '#1a3230' },
+  floor: '#4D7316',
   // On the key light's bearing.
   orb: { bearing: radians(135), elevation: 8.5, radius: 2, colour: '#fff6dc', mottling: 0 },
   glow: { colour: '#ffcc84', strength: 0.9, degrees: 24 },
@@ -44,6 +47,7 @@ export const DARK: Theme = {
   cloudLit: { 0: '#86b0a4', 12: '#628898', 60: '#2c3c60' },
   cloudShade: { 0: '#4c7880', 12: '#263c5c', 60: '#121a38' },
   meadow: { 0: '#0c1c26', 0.9: '#14282c', 2.4: '#345448', 6: '#24423a', 14: '#182e2c', 90: '#0a1820' },
+  floor: '#2C420E',
   orb: { bearing: radians(6), elevation: 20.3, radius: 2, colour: '#e4f2e4', mottling: 0.22 },
   glow: { colour: '#8cb8bc', strength: 0.55, degrees: 6 },
   stars: { above: 22, brightness: 1 },
