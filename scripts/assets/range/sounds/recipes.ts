@@ -1,18 +1,18 @@
+import { samplesToWav } from '#/equipment/replica/wav';
 import { type Random, random } from '../kit/random';
 import type { Recipe } from '../kit/recipe';
 import { pistolReload, rifleReload, shot } from './guns';
 import { balloonPop, onBody, onGroin, onHelmet, onSteel, onWall, onZombie } from './impacts';
 import { laughter } from './laughter';
 import { mastered } from './master';
-import type { Signal } from './signal';
-import { toWav } from './wav';
+import { RATE, type Signal } from './signal';
 import { zombieVoice } from './zombie';
 
 const SEED = 7;
 
 const sound = (name: string, seconds: number, make: (next: Random) => Signal): Recipe => ({
   file: `shooting-sim/audio/${name}.wav`,
-  build: async () => ({ bytes: toWav(mastered(make(random(SEED)), seconds)) }),
+  build: async () => ({ bytes: samplesToWav([...mastered(make(random(SEED)), seconds)], RATE) }),
 });
 
 export const recipes = [
