@@ -1,10 +1,8 @@
-import { readFileSync } from 'node:fs';
 import { AnimationMixer, Box3, LoopOnce, type SkinnedMesh, Vector3 } from 'three';
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
+import { bytesOf } from '../builtFiles';
 import { times } from '../kit/maths';
 import { type HitVolume, SOLDIER_VOLUMES, ZOMBIE_VOLUMES } from './hitVolumes';
-
-const bytesOf = (file: string) => readFileSync(`assets/${file}`);
 
 /** A committed file as the app draws and plays it, measured in metres. */
 async function load(file: string, scale: number) {

@@ -1,12 +1,12 @@
 import { type Accessor, Document, type GLTF, Logger, type Material, type Node, NodeIO } from '@gltf-transform/core';
 import { dedup, prune, resample, weld } from '@gltf-transform/functions';
-import validator from 'gltf-validator';
 import { Matrix4 } from 'three';
 import { CHANNELS, type Channel, type Clip } from './clip';
 import { clamp, times } from './maths';
 import type { Mesh, Vertex } from './mesh';
 import type { Recipe } from './recipe';
 import type { Bone, Skeleton } from './rig';
+import { validate } from './validate';
 
 /** Made in metres. */
 export interface Model {
@@ -22,8 +22,6 @@ export interface Model {
   /** The scale at which the app draws the file, which gives metres again. */
   drawScale?: number;
 }
-
-const WARNING = 1;
 
 const four = (values: number[]) => times(4, (i) => values[i] ?? 0);
 
@@ -155,16 +153,8 @@ class ModelWriter {
   }
 }
 
-async function validate(bytes: Uint8Array): Promise<void> {
-  const { issues } = await validator.validateBytes(bytes);
-  const faults = issues.messages.filter(({ severity }) => severity <= WARNING);
-  if (!faults.length) return;
-  const lines = faults.slice(0, 5).map(({ code, message, pointer }) => `${code} at ${pointer}: ${message}`);
-  throw new Error(`Not valid glTF:\n${lines.join('\n')}`);
-}
-
-/** Plain glTF 2.0 without extensions. Throws on any warning of the validator. */
-export async function toGlb(model: Model): Promise<Uint8Array> {
+/** Plain glTF 2.0 without extensions. */
+async function toGlb(model: Model): Promise<Uint8Array> {
   const { document } = new ModelWriter(model);
   // The default tolerance would be 9 mm on a figure that is drawn 92 times its size.
   await document.transform(weld(), resample({ tolerance: 1e-6 }), dedup(), prune({ keepLeaves: true }));

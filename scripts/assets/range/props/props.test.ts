@@ -1,23 +1,13 @@
-import { readFileSync, statSync } from 'node:fs';
-import { WebIO } from '@gltf-transform/core';
 import { Box3, MathUtils, Ray, Vector3 } from 'three';
+import { bytesOf, cornersOf, readModel } from '../builtFiles';
 import { type Occluder, PLACEMENTS, type Placement, REGISTRY_TANK_FILE, ROOM } from './placements';
 
 type Kind = keyof typeof PLACEMENTS;
 
-const bytesOf = (file: string) => readFileSync(`assets/${file}`);
-const open = async (file: string) => (await new WebIO().readBinary(new Uint8Array(bytesOf(file)))).getRoot();
-
 /** The body as the range draws it, three corners for each triangle. */
 async function drawn({ file, scale, yaw, anchorY }: Omit<Placement, 'occluders'>): Promise<Vector3[]> {
-  const [body] = (await open(file)).listMeshes()[0].listPrimitives();
-  const positions = body.getAttribute('POSITION')?.getArray() ?? [];
-  return Array.from(body.getIndices()?.getArray() ?? [], (index) =>
-    new Vector3()
-      .fromArray(positions, index * 3)
-      .multiplyScalar(scale)
-      .applyAxisAngle(new Vector3(0, 1, 0), MathUtils.degToRad(yaw))
-      .add(new Vector3(0, anchorY, 0)),
+  return cornersOf(await readModel(file), scale).map((corner) =>
+    corner.applyAxisAngle(new Vector3(0, 1, 0), MathUtils.degToRad(yaw)).add(new Vector3(0, anchorY, 0)),
   );
 }
 
@@ -87,7 +77,7 @@ describe.each<[Kind, number, number]>([
 
 test('the tank is the same in the registry, and its clip ends as it began', async () => {
   expect(bytesOf(REGISTRY_TANK_FILE).equals(bytesOf(PLACEMENTS.tank.file))).toBe(true);
-  const clips = (await open(PLACEMENTS.tank.file)).listAnimations();
+  const clips = (await readModel(PLACEMENTS.tank.file)).listAnimations();
   expect(clips.map((clip) => clip.getName())).toEqual(['Animation']);
   for (const sampler of clips[0].listSamplers()) {
     const turns = Array.from(sampler.getOutput()?.getArray() ?? []);
@@ -95,6 +85,19 @@ test('the tank is the same in the registry, and its clip ends as it began', asyn
     expect(turns.slice(-4)).toEqual(turns.slice(0, 4).map((part) => expect.closeTo(part, 4)));
   }
 });
+
+test.each([
+  ['bundeswehr', 90],
+  ['tank_02', 0],
+])(
+  "the manifest's figures stand %s on the ground, as high and, turned by %d°, as wide as its box",
+  async (key, yaw) => {
+    const manifest = JSON.parse(bytesOf('registry/manifest.json').toString());
+    const { glb, scale, anchorY, halfW, height } = manifest.find((entry: { key: string }) => entry.key === key);
+    const { min, max } = new Box3().setFromPoints(await drawn({ file: `registry/${glb}`, scale, yaw, anchorY }));
+    expect([min.x, min.y, max.x, max.y]).toEqual([-halfW, 0, halfW, height].map((metres) => expect.closeTo(metres, 1)));
+  },
+);
 
 describe('the room', () => {
   const { width, height, centreX, centreZ } = ROOM.units;
@@ -122,11 +125,11 @@ test('the props keep to their budgets', async () => {
   const mostTriangles = { [PLACEMENTS.pine.file]: 1200, [PLACEMENTS.containers.file]: 25_000 };
   let bytes = 0;
   for (const file of files) {
-    const primitives = (await open(file)).listMeshes().flatMap((mesh) => mesh.listPrimitives());
+    const primitives = (await readModel(file)).listMeshes().flatMap((mesh) => mesh.listPrimitives());
     const corners = primitives.reduce((sum, primitive) => sum + (primitive.getIndices()?.getCount() ?? 0), 0);
     expect(primitives.length).toBeLessThanOrEqual(2);
     expect(corners / 3).toBeLessThanOrEqual(mostTriangles[file] ?? 6000);
-    bytes += statSync(`assets/${file}`).size;
+    bytes += bytesOf(file).length;
   }
   expect(bytes).toBeLessThanOrEqual(2_900_000);
 });

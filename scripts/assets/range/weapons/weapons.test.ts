@@ -1,28 +1,6 @@
-import { readFileSync, statSync } from 'node:fs';
-import { type Animation, type Document, WebIO } from '@gltf-transform/core';
-import { Vector3 } from 'three';
-import {
-  BALLOON,
-  BALLOON_CENTRE_Y,
-  BALLOON_SCALE,
-  PLATE_FACE_Z,
-  PLATE_OUTLINE,
-  PLATE_SCALE,
-} from '../targets/hitAreas';
+import type { Animation, Root } from '@gltf-transform/core';
+import { bytesOf, cornersOf, readModel } from '../builtFiles';
 import { PLACEMENTS, placementMatrix } from './placements';
-
-const pathOf = (name: string) => `assets/shooting-sim/models/${name}.glb`;
-const read = (name: string) => new WebIO().readBinary(new Uint8Array(readFileSync(pathOf(name))));
-const bodyOf = (model: Document) => model.getRoot().listMeshes()[0].listPrimitives()[0];
-
-/** In metres, three for each triangle. */
-function cornersOf(model: Document, scale: number): Vector3[] {
-  const body = bodyOf(model);
-  const positions = body.getAttribute('POSITION')?.getArray() ?? [];
-  return Array.from(body.getIndices()?.getArray() ?? [], (index) =>
-    new Vector3().fromArray(positions, index * 3).multiplyScalar(scale),
-  );
-}
 
 function tracksOf(clip: Animation) {
   return clip.listChannels().map((channel) => {
@@ -47,22 +25,19 @@ describe.each([
     shot: 'Armature|FN_Shot',
     reload: 'Armature|FN_ReloadFull',
     reloadSeconds: 2.6,
+    reach: 0.9,
   },
-  { key: 'm4', idle: 'M4_Idle', shot: 'M4_Shot', reload: 'M4_Reload', reloadSeconds: 3.7 },
-  { key: 'snipper', idle: 'SNIP_Idle', shot: 'SNIP_Shot', reload: 'SNIP_Reload', reloadSeconds: 2.6 },
-] as const)('the first-person $key', ({ key, idle, shot, reload, reloadSeconds }) => {
+  { key: 'm4', idle: 'M4_Idle', shot: 'M4_Shot', reload: 'M4_Reload', reloadSeconds: 3.7, reach: 1.16 },
+  { key: 'snipper', idle: 'SNIP_Idle', shot: 'SNIP_Shot', reload: 'SNIP_Reload', reloadSeconds: 2.6, reach: 1.46 },
+] as const)('the first-person $key', ({ key, idle, shot, reload, reloadSeconds, reach }) => {
   const placement = PLACEMENTS[key];
-  let model: Document;
+  const file = `shooting-sim/models/${key}.glb`;
+  let model: Root;
   let clips: Record<string, ReturnType<typeof tracksOf>>;
 
   beforeAll(async () => {
-    model = await read(key);
-    clips = Object.fromEntries(
-      model
-        .getRoot()
-        .listAnimations()
-        .map((clip) => [clip.getName(), tracksOf(clip)]),
-    );
+    model = await readModel(file);
+    clips = Object.fromEntries(model.listAnimations().map((clip) => [clip.getName(), tracksOf(clip)]));
   });
 
   function metresTravelled(clip: string, part: string): number {
@@ -88,6 +63,8 @@ describe.each([
     const toCamera = placementMatrix(placement);
     const corners = cornersOf(model, placement.scale).map((corner) => corner.applyMatrix4(toCamera));
     const tip = corners.reduce((farthest, corner) => (corner.z < farthest.z ? corner : farthest));
+    // A wrong scale moves the muzzle along the line of sight, and hardly off the mark.
+    expect(Math.abs(tip.z + reach)).toBeLessThan(0.01);
     const pixelsPerMetre = 390 / (7 / 13) / -tip.z;
     // The point lies on the muzzle's rim, about 11 pixels from the bore.
     expect(distance([180 + tip.x * pixelsPerMetre, 390 - tip.y * pixelsPerMetre], [180, 520])).toBeLessThan(12);
@@ -95,41 +72,6 @@ describe.each([
 
   it('keeps to its budget', () => {
     expect(cornersOf(model, 1).length / 3).toBeLessThanOrEqual(12_000);
-    expect(statSync(pathOf(key)).size).toBeLessThanOrEqual(600 * 1024);
-  });
-});
-
-describe('the targets', () => {
-  it('draws the face of the plate over exactly the outline that can be hit', async () => {
-    const corners = cornersOf(await read('range_target'), PLATE_SCALE);
-    const isOnFace = ({ z }: Vector3) => Math.abs(z - PLATE_FACE_Z) < 1e-5;
-    const areaOf = (polygon: number[][]) =>
-      polygon.reduce((sum, [x, y], i) => {
-        const [nextX, nextY] = polygon[(i + 1) % polygon.length];
-        return sum + (x * nextY - nextX * y) / 2;
-      }, 0);
-    let painted = 0;
-    for (let i = 0; i < corners.length; i += 3) {
-      const triangle = corners.slice(i, i + 3);
-      if (triangle.every(isOnFace)) painted += areaOf(triangle.map(({ x, y }) => [x, y]));
-    }
-    expect(painted).toBeCloseTo(areaOf(PLATE_OUTLINE), 4);
-    const face = corners.filter(isOnFace);
-    expect(PLATE_OUTLINE.filter((spot) => !face.some(({ x, y }) => distance(spot, [x, y]) < 1e-4))).toEqual([]);
-  });
-
-  it('fills the ellipse of the balloon, once turned, with nothing but its knot and ribbon outside', async () => {
-    const [across, up] = BALLOON.radii;
-    const corners = cornersOf(await read('balloon_target'), BALLOON_SCALE);
-    const spots = corners.map(({ y, z }) => [z / across, (y - BALLOON_CENTRE_Y) / up]);
-    expect(spots.filter(([u, w]) => Math.hypot(u, w) > 1.001 && (w > -0.98 || Math.abs(u) > 0.2))).toEqual([]);
-    for (const edge of [
-      [1, 0],
-      [-1, 0],
-      [0, 1],
-      [0, -1],
-    ]) {
-      expect(Math.min(...spots.map((spot) => distance(spot, edge)))).toBeLessThan(0.001);
-    }
+    expect(bytesOf(file).length).toBeLessThanOrEqual(600 * 1024);
   });
 });

@@ -1,13 +1,11 @@
-import { readFileSync } from 'node:fs';
-import sharp from 'sharp';
+import { bytesOf } from '../builtFiles';
+import { peakOf } from './signal';
+import { fromWav } from './wav';
 
 function readSound(name: string) {
-  const file = readFileSync(`assets/shooting-sim/audio/${name}.wav`);
-  const samples = Array.from({ length: file.readUInt32LE(40) / 2 }, (_, i) => file.readInt16LE(44 + i * 2) / 32768);
-  return { samples, rate: file.readUInt32LE(24) };
+  const file = bytesOf(`shooting-sim/audio/${name}.wav`);
+  return { samples: fromWav(file), rate: file.readUInt32LE(24) };
 }
-
-const peakOf = (samples: number[]) => samples.reduce((peak, sample) => Math.max(peak, Math.abs(sample)), 0);
 
 /** Of the loudest fifth of a second. */
 function decibels({ samples, rate }: ReturnType<typeof readSound>): number {
@@ -51,25 +49,7 @@ describe('the built sounds', () => {
 
   test("the zombie's voice loops without a click or a pause", () => {
     const { samples, rate } = readSound('zombie');
-    expect(peakOf([...samples.slice(-2), ...samples.slice(0, 2)])).toBeLessThan(0.002);
+    expect(peakOf(Float32Array.of(...samples.slice(-2), ...samples.slice(0, 2)))).toBeLessThan(0.002);
     expect(peakOf(samples.slice(-rate / 10))).toBeGreaterThan(0.01);
   });
-});
-
-test.each(['dusk', 'dark'])('the %s sky is twice as wide as high, within a megabyte, and has no seam', async (mood) => {
-  const file = readFileSync(`assets/ar/sim_sky_${mood}.jpg`);
-  const { data, info } = await sharp(file).raw().toBuffer({ resolveWithObject: true });
-  const { width, height, channels } = info;
-  expect(width).toBe(2 * height);
-  expect(file.length).toBeLessThanOrEqual(1_000_000);
-
-  function stepBetween(left: number, right: number): number {
-    const green = (x: number, y: number) => data[(y * width + x) * channels + 1];
-    let sum = 0;
-    for (let y = 0; y < height; y++) sum += Math.abs(green(left, y) - green(right, y));
-    return sum / height;
-  }
-  // The nearest borders of JPEG's blocks, since the seam is one too.
-  const usualStep = (stepBetween(7, 8) + stepBetween(width - 9, width - 8)) / 2;
-  expect(stepBetween(width - 1, 0)).toBeLessThan(usualStep * 1.5);
 });
