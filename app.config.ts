@@ -14,10 +14,10 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   android: {
     package: 'app.halvorex',
+    permissions: ['android.permission.RECORD_AUDIO'],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
     blockedPermissions: [
       'android.permission.ACTIVITY_RECOGNITION',
-      'android.permission.RECORD_AUDIO',
       'android.permission.SYSTEM_ALERT_WINDOW',
     ],
     adaptiveIcon: {

@@ -5,6 +5,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { enableFreeze } from 'react-native-screens';
 import { AuthProvider } from '#/account/session';
+import { installChronoFileLog } from '#/chrono/acoustic/fileLog';
 import { conf } from '#/core/conf';
 import { installGlobalErrorHandler } from '#/core/diagnostics/log';
 import { initTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
@@ -28,6 +29,7 @@ export function App() {
     installGlobalErrorHandler();
     void lockAppPortrait();
     void initTelemetryConsent();
+    installChronoFileLog();
     const timer = setTimeout(() => setReady(true), conf.ui.splashMinMs);
     return () => clearTimeout(timer);
   }, []);

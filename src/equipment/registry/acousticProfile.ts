@@ -1,3 +1,5 @@
+import { parseJson } from '#/core/json';
+
 /** How a replica's shot sounds. */
 export interface ShotSignature {
   /** Envelope, its peak at 1. */
@@ -44,19 +46,29 @@ export interface DianaProfile extends Recording {
 export const PROFILE_VERSION = 2;
 
 export function parseMarcadoraAcoustic(json: string | null | undefined): MarcadoraAcousticProfile | null {
-  try {
-    const stored: Partial<MarcadoraAcousticProfile> | null = JSON.parse(json || 'null');
-    if (!Array.isArray(stored?.shot?.template)) return null;
-    const { version, shot, clip, clipRateHz, micSource, calibratedAt } = stored;
-    return {
-      version: version ?? PROFILE_VERSION,
-      shot,
-      clip: clip ?? null,
-      clipRateHz: clipRateHz ?? shot.rateHz,
-      micSource: micSource ?? null,
-      calibratedAt: calibratedAt ?? '',
-    };
-  } catch {
-    return null;
-  }
+  const stored = parseJson(json) as Partial<MarcadoraAcousticProfile> | null;
+  if (!Array.isArray(stored?.shot?.template)) return null;
+  return { version: stored.version ?? PROFILE_VERSION, shot: stored.shot, ...recordingOf(stored, stored.shot.rateHz) };
+}
+
+export function parseDianaProfile(json: string | null | undefined): DianaProfile | null {
+  const stored = parseJson(json) as Partial<DianaProfile> | null;
+  if (stored?.impact == null) return null;
+  const { version, impact } = stored;
+  return { version: version ?? PROFILE_VERSION, impact, ...recordingOf(stored, impact.rateHz) };
+}
+
+export const serializeMarcadoraAcoustic = ({ version, shot, ...rest }: MarcadoraAcousticProfile): string =>
+  JSON.stringify({ version, shot, ...recordingOf(rest, shot.rateHz) });
+
+export const serializeDianaProfile = ({ version, impact, ...rest }: DianaProfile): string =>
+  JSON.stringify({ version, impact, ...recordingOf(rest, impact.rateHz) });
+
+function recordingOf({ clip, clipRateHz, micSource, calibratedAt }: Partial<Recording>, rateHz: number) {
+  return {
+    clip: clip ?? null,
+    clipRateHz: clipRateHz ?? rateHz,
+    micSource: micSource ?? null,
+    calibratedAt: calibratedAt ?? '',
+  };
 }

@@ -53,3 +53,25 @@ export interface Sounds {
   /** `url` as a file store or the bundler gives it. */
   load(url: string): Promise<Sound | null>;
 }
+
+export interface CaptureFormat {
+  /** What to ask of the device. It may record at another rate. */
+  sampleRate: number;
+  /** The rate of the chunks, whatever the device records at. */
+  rawRateHz: number;
+  antiAliasHz: number;
+  chunkMs: number;
+}
+
+/** Mono samples, full scale ±1, and the first one's index since the start. A chunk begins where the last one ended. */
+export type ChunkListener = (raw: Float32Array, startSample: number) => void;
+
+export interface Microphone {
+  isAvailable(): boolean;
+  /** Asks the user where that is needed, and leaves no microphone open. */
+  requestPermission(): Promise<boolean>;
+  /** Records without any processing until the result is called. A failure is thrown or, later on, told to `onError`. */
+  open(format: CaptureFormat, onChunk: ChunkListener, onError: (message: string) => void): Unsubscribe;
+  /** Android's id of the audio source in use; negative while none is open. */
+  usedSource(): number;
+}

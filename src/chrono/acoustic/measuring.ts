@@ -1,0 +1,56 @@
+import { conf } from '#/core/conf';
+import type { DianaProfile, MarcadoraAcousticProfile } from '#/equipment/registry/acousticProfile';
+import type { ImpactSearch } from './detector';
+import { armedBy } from './learning';
+import { applyCalibration, deltaWindow, isPlausibleReading, isValidDelta, measureShot } from './solver';
+
+const { signature, continuous } = conf.chronograph;
+
+export interface MeasureSetup {
+  /** Muzzle to plate, m. */
+  d: number;
+  /** Muzzle to phone, sideways, m. */
+  offsetXm: number;
+  tempC: number;
+  massG: number;
+  diameterMm: number;
+  /** Taken off every delay. */
+  shotOffsetMs?: number;
+  /** Added to every speed. */
+  opticalOffsetFps?: number | null;
+}
+
+export interface Reading {
+  fps: number;
+  /** Of the speed before the optical offset. */
+  joules: number;
+  dtMs: number;
+}
+
+/** Null for a delay that no replica gives. */
+export function readDelay(heardMs: number, setup: MeasureSetup): Reading | null {
+  const { shotOffsetMs = 0, opticalOffsetFps, d, offsetXm, tempC } = setup;
+  const { humidityPct, altitudeM } = conf.tools.defaults.atmos;
+  const dtMs = heardMs - (Number.isFinite(shotOffsetMs) ? shotOffsetMs : 0);
+  if (!isValidDelta(dtMs / 1000, d, offsetXm, tempC)) return null;
+  const { fps, joules } = measureShot({ ...setup, deltaTs: dtMs / 1000, humidity: humidityPct, altitudeM });
+  return isPlausibleReading(fps, joules) ? { fps: applyCalibration(fps, opticalOffsetFps ?? 0), joules, dtMs } : null;
+}
+
+/** `onShot` hears of each of the replica's shots about a second after it: its reading, or null when it gave none. */
+export function measureSearch(
+  marcadora: MarcadoraAcousticProfile | null,
+  diana: DianaProfile | null,
+  setup: MeasureSetup,
+  onShot: (reading: Reading | null, shotMs: number) => void,
+): ImpactSearch {
+  const resonanceHz = diana?.impact.resonanceHz ?? null;
+  return {
+    ...armedBy(marcadora),
+    minWinMs: deltaWindow(setup.d, setup.offsetXm, setup.tempC).minS * 1000,
+    maxWinMs: continuous.armWindowMs,
+    resonanceHz,
+    minResonanceScore: resonanceHz ? signature.measureMinResonanceRatio : null,
+    onImpact: (shot, impact) => onShot(impact && readDelay(impact.tMs - shot.tMs, setup), shot.tMs),
+  };
+}
