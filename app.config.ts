@@ -16,10 +16,7 @@ const config: ExpoConfig = {
     package: 'app.halvorex',
     permissions: ['android.permission.RECORD_AUDIO'],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
-    blockedPermissions: [
-      'android.permission.ACTIVITY_RECOGNITION',
-      'android.permission.SYSTEM_ALERT_WINDOW',
-    ],
+    blockedPermissions: ['android.permission.ACTIVITY_RECOGNITION', 'android.permission.SYSTEM_ALERT_WINDOW'],
     adaptiveIcon: {
       foregroundImage: './assets/brand/adaptive-foreground.png',
       monochromeImage: './assets/brand/adaptive-monochrome.png',

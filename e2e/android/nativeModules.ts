@@ -6,6 +6,7 @@ import type { Database, SqlValue } from '../../src/platform/storage/contract';
 import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';
+import { audioCapture } from './microphone';
 
 // The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
 // `nativeModules` at the end. Otherwise the run fails where the answer was used, and a better one belongs in these lists.
@@ -92,6 +93,7 @@ function expoModules({ apiUrl, storage }: Surroundings): Modules {
       deleteValueWithKeyAsync: secureStorage.remove,
     },
     ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: 'SQLite' },
+    HalvorexAudioCapture: audioCapture(),
     FileSystem: {
       FileSystemDirectory,
       FileSystemFile,

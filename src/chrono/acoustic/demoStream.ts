@@ -59,7 +59,8 @@ export function startDemoStream(onChunk: ChunkListener) {
       const at = clock + samplesIn(LEAD_MS, rate);
       const ring = stream.demoResonanceHz;
       if (shotPeak > 0) bursts.push({ at, peak: shotPeak, tau, ring: 0 });
-      if (impactPeak > 0) bursts.push({ at: at + samplesIn(dtMs, rate), peak: impactPeak, tau: Math.round(0.7 * tau), ring });
+      if (impactPeak > 0)
+        bursts.push({ at: at + samplesIn(dtMs, rate), peak: impactPeak, tau: Math.round(0.7 * tau), ring });
     },
   };
 }

@@ -1,6 +1,6 @@
 import { conf } from '#/core/conf';
 import { findImpact, type ImpactOptions } from './impact';
-import { CYCLE_MS, findReport, type Report } from './shotTiming';
+import { CYCLE_MS, findReport, type Report, runUpOf } from './shotTiming';
 import type { Samples } from './signal';
 import { similarity, spectrumVec } from './signatures';
 import { type AcousticOnset, Tape } from './tape';
@@ -63,7 +63,8 @@ export class StreamDetector {
     this.scan(startSample);
 
     const post = tape.samples(signature.snippetPostMs);
-    while (this.pending.length > 0 && this.pending[0].idx + post < tape.end) this.complete(this.pending.splice(0, 1)[0]);
+    while (this.pending.length > 0 && this.pending[0].idx + post < tape.end)
+      this.complete(this.pending.splice(0, 1)[0]);
     while (this.impactOpts && this.awaiting.length > 0 && this.awaiting[0].dueIdx < tape.end) {
       this.search(this.awaiting.splice(0, 1)[0], this.impactOpts);
     }
@@ -140,14 +141,18 @@ export class StreamDetector {
       return;
     }
     const shot = tape.onsetAt(report.edge, report.edge, report.peak);
-    if (!waiting.match && !(this.cameLater(report, crossing) && matches(shot, options))) return;
+    if (!waiting.match && !this.matchesElsewhere(report, crossing, options)) return;
     this.lastShotIdx = reportIdx;
     options.onImpact(shot, findImpact(tape, report, options));
   }
 
-  /** Then the onset was something else, and the report has not been compared with the replica's shot yet. */
-  private cameLater(report: Report, crossing: number): boolean {
-    return report.edge - crossing > this.tape.samples(signature.snippetPreMs);
+  /** Whether the motor or the report trips the detector depends on the day's noise, so either may have been learned. */
+  private matchesElsewhere(report: Report, crossing: number, options: ImpactSearch): boolean {
+    const { tape } = this;
+    const isUntried = (position: number) => Math.abs(position - crossing) > tape.samples(signature.snippetPreMs);
+    return [report.edge, runUpOf(tape, report)].some(
+      (position) => position !== null && isUntried(position) && matches(tape.onsetAt(position, position, 0), options),
+    );
   }
 }
 

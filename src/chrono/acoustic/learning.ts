@@ -1,7 +1,12 @@
 import { conf } from '#/core/conf';
-import { type DianaProfile, type MarcadoraAcousticProfile, PROFILE_VERSION } from '#/equipment/registry/acousticProfile';
+import {
+  type DianaProfile,
+  type MarcadoraAcousticProfile,
+  PROFILE_VERSION,
+} from '#/equipment/registry/acousticProfile';
 import { SignatureCollector } from './collector';
 import type { ImpactSearch } from './detector';
+import { CYCLE_MS } from './shotTiming';
 import { learnImpactSignature, learnResonance, learnShotSignature, spectrumVec } from './signatures';
 import { deltaWindow } from './solver';
 import type { AcousticOnset } from './tape';
@@ -9,39 +14,60 @@ import type { AcousticOnset } from './tape';
 const { signature, stream, continuous } = conf.chronograph;
 const rate = stream.rawRateHz;
 
-/** Gathers the sounds of one calibration, and makes a profile of them. */
-function createLearner<Signature>(minSim: number, learn: (snippets: number[][], raws: number[][]) => Signature) {
-  const collector = new SignatureCollector(signature.shots, minSim);
-  const snippets: number[][] = [];
-  const raws: number[][] = [];
-  return {
-    feed({ snippet, raw }: AcousticOnset) {
-      const progress = collector.feed(spectrumVec(raw, rate));
-      if (progress.accepted) {
-        snippets.push(snippet);
-        raws.push(raw);
-      }
-      return progress;
-    },
-    profile: (micSource: string | null) => ({
-      version: PROFILE_VERSION,
-      ...learn(snippets, raws),
-      clip: raws.at(raws.length >> 1) ?? null,
-      clipRateHz: rate,
-      micSource,
-      calibratedAt: new Date().toISOString(),
-    }),
-  };
-}
+/** A sound this many times as loud as all before it shows that those were no shots. */
+const DWARFING = 3;
 
 interface Learner<Profile> {
   feed(sound: AcousticOnset): ReturnType<SignatureCollector['feed']>;
   profile(micSource: string | null): Profile;
 }
 
+/** Gathers the sounds of one calibration, and makes a profile of them. */
+function createLearner<Signature>(
+  minSim: number,
+  learn: (snippets: number[][], raws: number[][]) => Signature,
+  startsOver?: (sound: AcousticOnset, taken: AcousticOnset[]) => boolean,
+) {
+  const collector = new SignatureCollector(signature.shots, minSim);
+  let taken: AcousticOnset[] = [];
+  return {
+    feed(sound: AcousticOnset) {
+      const vector = spectrumVec(sound.raw, rate);
+      let progress = collector.feed(vector);
+      if (!progress.accepted && !progress.done && startsOver?.(sound, taken)) {
+        collector.reset();
+        taken = [];
+        progress = collector.feed(vector);
+      }
+      if (progress.accepted) taken.push(sound);
+      return progress;
+    },
+    profile(micSource: string | null) {
+      const snippets = taken.map(({ snippet }) => snippet);
+      const raws = taken.map(({ raw }) => raw);
+      return {
+        version: PROFILE_VERSION,
+        ...learn(snippets, raws),
+        clip: raws.length > 0 ? raws[raws.length >> 1] : null,
+        clipRateHz: rate,
+        micSource,
+        calibratedAt: new Date().toISOString(),
+      };
+    },
+  };
+}
+
+/** The first sound is taken on trust, and may have been a word. A report that follows its own motor doesn't count. */
+const dwarfsAll = (sound: AcousticOnset, taken: AcousticOnset[]) =>
+  taken.every(({ peak, tMs }) => sound.peak > DWARFING * peak && sound.tMs - tMs > CYCLE_MS);
+
 /** Is fed every onset. */
 export const createShotLearner = (): Learner<MarcadoraAcousticProfile> =>
-  createLearner(signature.spectralSimilarity, (snippets, raws) => ({ shot: learnShotSignature(snippets, raws, rate) }));
+  createLearner(
+    signature.spectralSimilarity,
+    (snippets, raws) => ({ shot: learnShotSignature(snippets, raws, rate) }),
+    dwarfsAll,
+  );
 
 /** Is fed the impacts that `plateSearch` finds. */
 export const createPlateLearner = (): Learner<DianaProfile> =>

@@ -1,11 +1,11 @@
 import { conf } from '#/core/conf';
-import { log } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { microphone } from '#/platform/media/microphone';
 import type { DemoShot } from './demoStream';
 import type { ImpactSearch } from './detector';
 import { type ChronoStreamHandle, lastCaptureSourceLabel, startStream } from './stream';
 import type { AcousticOnset } from './tape';
+import { chronoMark } from './trace';
 
 const { rawRateHz, displaySeconds, displayBins } = conf.chronograph.stream;
 const BIN_SAMPLES = Math.max(1, Math.round((rawRateHz * displaySeconds) / displayBins));
@@ -67,7 +67,7 @@ export function createLiveStream() {
 
   function onError(error: unknown): void {
     broken = true;
-    log.warn('chrono.microphone', error);
+    chronoMark({ micError: String(error) });
     state.patch({ micError: 'init' });
   }
 

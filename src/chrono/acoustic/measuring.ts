@@ -2,6 +2,8 @@ import { conf } from '#/core/conf';
 import type { DianaProfile, MarcadoraAcousticProfile } from '#/equipment/registry/acousticProfile';
 import type { ImpactSearch } from './detector';
 import { armedBy } from './learning';
+import { STEEL_SUSTAIN, snippetSustain } from './rises';
+import { resonanceScore } from './signatures';
 import { applyCalibration, deltaWindow, isPlausibleReading, isValidDelta, measureShot } from './solver';
 
 const { signature, continuous } = conf.chronograph;
@@ -37,6 +39,15 @@ export function readDelay(heardMs: number, setup: MeasureSetup): Reading | null 
   return isPlausibleReading(fps, joules) ? { fps: applyCalibration(fps, opticalOffsetFps ?? 0), joules, dtMs } : null;
 }
 
+/** Half of what the plate's stored strike keeps of its ring, so that a damped plate is not asked too much. */
+function minSustainOf(diana: DianaProfile | null): number {
+  if (!diana?.clip) return 0;
+  const { clip, clipRateHz, impact } = diana;
+  const isClear = resonanceScore(clip, clipRateHz, impact.resonanceHz) >= signature.resonanceMinRatio;
+  const sustain = isClear ? snippetSustain(clip, clipRateHz, impact.resonanceHz) : STEEL_SUSTAIN;
+  return Math.min(STEEL_SUSTAIN, sustain / 2);
+}
+
 /** `onShot` hears of each of the replica's shots about a second after it: its reading, or null when it gave none. */
 export function measureSearch(
   marcadora: MarcadoraAcousticProfile | null,
@@ -51,6 +62,7 @@ export function measureSearch(
     maxWinMs: continuous.armWindowMs,
     resonanceHz,
     minResonanceScore: resonanceHz ? signature.measureMinResonanceRatio : null,
+    minSustain: minSustainOf(diana),
     onImpact: (shot, impact) => onShot(impact && readDelay(impact.tMs - shot.tMs, setup), shot.tMs),
   };
 }

@@ -1,8 +1,13 @@
+import { conf } from '#/core/conf';
+import { type Samples, samplesIn } from './signal';
 import { medianOf } from './statistics';
-import type { Tape } from './tape';
 
 /** A level is taken over this time: the next such span is held against the last. */
 export const SPAN_MS = 8;
+/** Steel rings on with at least this share, where a slide's or a gearbox's own tones have died. */
+export const STEEL_SUSTAIN = 0.12;
+/** A ring only fades; what swells is a voice, a motor or another sound after it. */
+export const MAX_SUSTAIN = 1.2;
 const MIN_GROWTH = 2;
 /** The levels are scanned in steps of this many samples. */
 const STEP = 4;
@@ -13,24 +18,26 @@ export type Level = (position: number) => number;
 export interface Rise {
   position: number;
   gain: number;
-  /** The level reached, as a multiple of the window's usual one. */
-  crest: number;
+}
+
+interface Sound {
+  treble: Samples;
+  rate: number;
 }
 
 /** The positions that a level must know for a search from `from` to `to`. */
-function reach(tape: Tape, from: number, to: number) {
-  const span = tape.samples(SPAN_MS);
-  return { span, first: from - 2 * span, count: to - from + 4 * span + 1 };
+function reach(rate: number, from: number, to: number) {
+  const span = samplesIn(SPAN_MS, rate);
+  return { span, first: from - 2 * span, count: to - from + 7 * span };
 }
 
 /** The amplitude at one frequency. */
-export function toneLevel(tape: Tape, from: number, to: number, hz: number): Level {
-  const { span, first, count } = reach(tape, from, to);
-  const { treble } = tape;
+export function toneLevel({ treble, rate }: Sound, from: number, to: number, hz: number): Level {
+  const { span, first, count } = reach(rate, from, to);
   const sumRe = new Float64Array(count + 1);
   const sumIm = new Float64Array(count + 1);
-  const stepRe = Math.cos((2 * Math.PI * hz) / tape.rate);
-  const stepIm = Math.sin((2 * Math.PI * hz) / tape.rate);
+  const stepRe = Math.cos((2 * Math.PI * hz) / rate);
+  const stepIm = Math.sin((2 * Math.PI * hz) / rate);
   for (let n = 0, re = 0, im = 0, wRe = 1, wIm = 0; n < count; n++) {
     const x = treble[first + n] ?? 0;
     re += x * wRe;
@@ -50,9 +57,8 @@ export function toneLevel(tape: Tape, from: number, to: number, hz: number): Lev
 }
 
 /** The amplitude of all frequencies together, as that of a single tone of the same energy. */
-export function wholeLevel(tape: Tape, from: number, to: number): Level {
-  const { span, first, count } = reach(tape, from, to);
-  const { treble } = tape;
+export function wholeLevel({ treble, rate }: Sound, from: number, to: number): Level {
+  const { span, first, count } = reach(rate, from, to);
   const energy = new Float64Array(count + 1);
   for (let n = 0; n < count; n++) {
     const x = treble[first + n] ?? 0;
@@ -61,21 +67,33 @@ export function wholeLevel(tape: Tape, from: number, to: number): Level {
   return (position) => Math.sqrt((2 * (energy[position - first + span] - energy[position - first])) / span);
 }
 
-/** Where the level at least doubles, each place at its steepest; the steepest first. */
-export function findRises(tape: Tape, from: number, to: number, level: Level): Rise[] {
-  const span = tape.samples(SPAN_MS);
+/** The share of a level that lasts through the third and the fourth span. */
+export function sustainOf(level: Level, position: number, rate: number): number {
+  const span = samplesIn(SPAN_MS, rate);
+  return Math.min(level(position + 2 * span), level(position + 3 * span)) / level(position) || 0;
+}
+
+/** The same for one frequency of a raw snippet. */
+export function snippetSustain(raw: Samples, rate: number, hz: number): number {
+  const strike = samplesIn(conf.chronograph.signature.snippetPreMs, rate);
+  return sustainOf(toneLevel({ treble: raw, rate }, strike, strike, hz), strike, rate);
+}
+
+/** Where the level at least doubles, to `minCrest` times the window's usual one: each place at its steepest; the steepest first. */
+export function findRises(rate: number, from: number, to: number, level: Level, minCrest: number): Rise[] {
+  const span = samplesIn(SPAN_MS, rate);
   const spanLevels: number[] = [];
   for (let position = from; position <= to; position += span) spanLevels.push(level(position));
-  const usual = Math.max(medianOf(spanLevels), 1e-9);
+  const least = minCrest * Math.max(medianOf(spanLevels), 1e-9);
   const gainAt = (position: number) => level(position) - level(position - span);
 
   const rises: Rise[] = [];
   for (let position = from; position <= to; position += STEP) {
     const next = level(position);
-    if (next <= usual) continue;
+    if (next <= least) continue;
     const last = level(position - span);
     if (next < MIN_GROWTH * last) continue;
-    const rise = { position, gain: next - last, crest: next / usual };
+    const rise = { position, gain: next - last };
     const before = rises[rises.length - 1];
     if (!before || position - before.position > span) rises.push(rise);
     else if (rise.gain > before.gain) rises[rises.length - 1] = rise;

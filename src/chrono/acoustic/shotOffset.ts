@@ -2,7 +2,8 @@ import { conf } from '#/core/conf';
 import { stored } from '#/core/stored';
 
 const shotOffset = stored<number>('halvorex.chrono.shotOffsetMs', {
-  parse: (text) => (text !== null && Number.isFinite(Number(text)) ? Number(text) : conf.chronograph.shotAnchorOffsetMs),
+  parse: (text) =>
+    text !== null && Number.isFinite(Number(text)) ? Number(text) : conf.chronograph.shotAnchorOffsetMs,
   format: String,
 });
 

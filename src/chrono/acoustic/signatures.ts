@@ -1,13 +1,14 @@
 import { conf } from '#/core/conf';
 import { clamp } from '#/core/math';
 import type { ImpactSignature, ShotSignature } from '#/equipment/registry/acousticProfile';
+import { MAX_SUSTAIN, STEEL_SUSTAIN, snippetSustain } from './rises';
 import { bandEnergy, energyOf, magnitudeSpectrum, peakOf, type Samples, samplesIn, totalEnergy } from './signal';
 import { deviationOf, meanOf } from './statistics';
 
 const { signature } = conf.chronograph;
 
 /** Wind and most of a voice lie below, and either can be far louder than a plate 20 m away. */
-export const RUMBLE_HZ = 1000;
+const RUMBLE_HZ = 1000;
 const CLEAR_PEAK = 0.25;
 
 export type Band = readonly [loHz: number, hiHz: number];
@@ -79,8 +80,14 @@ export function ringOf(raw: Samples, rate: number): number {
 
 /** A plate has several modes and is silent between them, so this is the middle one of the rings and never a mean. */
 export function learnResonance(raws: readonly Samples[], rate: number): number {
-  const rings = raws.map((raw) => ringOf(raw, rate)).filter((hz) => hz > 0);
-  return rings.sort((a, b) => a - b)[rings.length >> 1] ?? 0;
+  const rings = raws.map((raw) => ({ raw, hz: ringOf(raw, rate) })).filter(({ hz }) => hz > 0);
+  // A clack or an echo on top of a strike brings a tone of its own.
+  const lasting = rings.filter(({ raw, hz }) => {
+    const sustain = snippetSustain(raw, rate, hz);
+    return sustain >= STEEL_SUSTAIN && sustain <= MAX_SUSTAIN;
+  });
+  const sorted = (lasting.length > 0 ? lasting : rings).map(({ hz }) => hz).sort((a, b) => a - b);
+  return sorted[sorted.length >> 1] ?? 0;
 }
 
 export function learnShotSignature(
