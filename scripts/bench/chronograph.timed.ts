@@ -4,11 +4,14 @@ import { calmLane, record } from '../samples/recordings/lane';
 import { calibrate, listen, measure } from '../samples/recordings/session';
 import { reportTimes, timeOf } from './timing';
 
-const profiles = calibrate(calmLane());
+// Making sound is slow on Hermes: the calibration gets one shot for each step.
+const profiles = calibrate(calmLane(), [true]);
 
 for (const rate of [44100, 48000]) {
   const lane = calmLane({ rate });
-  const recording = record(lane, { hits: Array(8).fill(true), pauseS: 1 });
+  const whole = record(lane, { hits: [true, true, true], pauseS: 1 });
+  // Without most of the quiet before the first shot.
+  const recording = { ...whole, samples: whole.samples.subarray(rate) };
   const time = (name: string, job: () => unknown) =>
     reportTimes(`1 s of ${name} at ${rate / 1000} kHz`, [(timeOf(job, 5) * rate) / recording.samples.length]);
 

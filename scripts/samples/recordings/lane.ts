@@ -117,10 +117,9 @@ export function record(lane: Lane, { hits, take = 0, pauseS = 1.6, scatterFps = 
 
   const samples = background(lane, dice, Math.max(0, ...shots.map(({ atMs }) => atMs)) / 1000 + TAIL_S);
   for (const shot of shots) fire(samples, lane, dice, shot);
-  for (let n = 0; n < samples.length; n++) {
-    samples[n] = Math.round(Math.max(-1, Math.min(1, samples[n] * lane.loudness)) * 32767) / 32768;
-  }
-  return { rate, samples, shots };
+  const { max, min, round } = Math;
+  const asSixteenBits = (level: number) => round(max(-1, min(1, level)) * 32767) / 32768;
+  return { rate, samples: samples.map((sample) => asSixteenBits(sample * lane.loudness)), shots };
 }
 
 function background({ rate, hissDb, windDb, voicesDb }: Lane, dice: Dice, seconds: number): Float32Array {

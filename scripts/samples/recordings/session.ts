@@ -22,13 +22,13 @@ export function listen(
 }
 
 /** Learns shot and plate as a player does, with a few shots to spare. */
-export function calibrate(lane: Lane) {
+export function calibrate(lane: Lane, hits = [true, true, false, true, true, true, true]) {
   const shots = createShotLearner();
-  listen(record(lane, { hits: Array(7).fill(false), take: 1 }), null, shots.feed);
+  listen(record(lane, { hits: hits.map(() => false), take: 1 }), null, shots.feed);
   const marcadora = shots.profile(null);
   const impacts = createPlateLearner();
   const search = plateSearch(marcadora, lane, (_, impact) => impact && impacts.feed(impact));
-  listen(record(lane, { hits: [true, true, false, true, true, true, true], take: 2 }), search);
+  listen(record(lane, { hits, take: 2 }), search);
   return { marcadora, diana: impacts.profile(null) };
 }
 

@@ -1,5 +1,7 @@
 /** The sounds of a shooting lane, each a list of samples that begins at its own time 0. */
-import { random } from '../../assets/range/kit/random';
+
+// Taken out once: under Jest each look at a global costs more than the sum around it.
+const { abs, exp, max, min, PI, sin } = Math;
 
 export interface Dice {
   between(low: number, high: number): number;
@@ -8,8 +10,13 @@ export interface Dice {
 }
 
 export function seededDice(seed: number): Dice {
-  // Seeds that follow each other would begin alike.
-  const next = random(Math.floor(2 ** 32 * Math.abs((1e4 * Math.sin(seed + 1)) % 1)));
+  let state = Math.imul(seed + 1, 0x9e3779b1) | 1;
+  const next = () => {
+    state ^= state << 13;
+    state ^= state >>> 17;
+    state ^= state << 5;
+    return (state >>> 0) / 2 ** 32;
+  };
   return { between: (low, high) => low + (high - low) * next(), noise: () => 2 * (next() + next() + next() - 1.5) };
 }
 
@@ -24,12 +31,11 @@ export interface Mode {
 
 export function mix(into: Float32Array, sound: Float32Array, at: number, gain = 1): void {
   const start = Math.round(at);
-  for (let n = Math.max(0, -start); n < sound.length && start + n < into.length; n++)
-    into[start + n] += gain * sound[n];
+  for (let n = max(0, -start); n < sound.length && start + n < into.length; n++) into[start + n] += gain * sound[n];
 }
 
 function peakAtOne(sound: Float32Array): Float32Array {
-  const peak = sound.reduce((most, sample) => Math.max(most, Math.abs(sample)), 1e-9);
+  const peak = sound.reduce((most, sample) => max(most, abs(sample)), 1e-9);
   return sound.map((sample) => sample / peak);
 }
 
@@ -41,7 +47,7 @@ export function createStudio(rate: number, dice: Dice) {
   }
 
   function lowPass(hz: number) {
-    const share = 1 - Math.exp((-2 * Math.PI * hz) / rate);
+    const share = 1 - exp((-2 * PI * hz) / rate);
     let level = 0;
     return (x: number) => {
       level += share * (x - level);
@@ -62,15 +68,15 @@ export function createStudio(rate: number, dice: Dice) {
   /** A blow: a burst of noise, and the modes that it sets ringing, each more or less by where it lands. */
   function blow(noise: Mode, attackS: number, modes: Mode[], scatterDb: number): Float32Array {
     const hiss = band(noise.hz / 5, noise.hz);
-    const seconds = 6 * Math.max(noise.fadeS, ...modes.map(({ fadeS }) => fadeS));
-    const sound = render(seconds, (t) => noise.gain * Math.exp(-t / noise.fadeS) * hiss());
+    const seconds = 6 * max(noise.fadeS, ...modes.map(({ fadeS }) => fadeS));
+    const sound = render(seconds, (t) => noise.gain * exp(-t / noise.fadeS) * hiss());
     for (const { hz, gain, fadeS } of modes) {
       const struck = gain * fromDb(dice.between(-scatterDb, scatterDb));
-      const turn = 2 * Math.PI * hz * dice.between(0.998, 1.002);
-      const ring = render(6 * fadeS, (t) => struck * Math.exp(-t / fadeS) * Math.sin(turn * t));
+      const turn = 2 * PI * hz * dice.between(0.998, 1.002);
+      const ring = render(6 * fadeS, (t) => struck * exp(-t / fadeS) * sin(turn * t));
       mix(sound, ring, 0);
     }
-    return peakAtOne(sound.map((sample, n) => sample * (1 - Math.exp(-n / rate / attackS))));
+    return peakAtOne(sound.map((sample, n) => sample * (1 - exp(-n / rate / attackS))));
   }
 
   /** Gears that gather speed. */
@@ -78,9 +84,9 @@ export function createStudio(rate: number, dice: Dice) {
     const rattle = band(800, 5000);
     let phase = 0;
     const whine = render(seconds, (t) => {
-      phase += (2 * Math.PI * meshHz * (1 - 0.6 * Math.exp(-t / 0.025))) / rate;
-      const teeth = Math.sin(phase) + 0.7 * Math.sin(2 * phase) + 0.4 * Math.sin(3 * phase);
-      return Math.min(1, t / 0.005, (seconds - t) / 0.015) * (teeth + 0.8 * rattle());
+      phase += (2 * PI * meshHz * (1 - 0.6 * exp(-t / 0.025))) / rate;
+      const teeth = sin(phase) + 0.7 * sin(2 * phase) + 0.4 * sin(3 * phase);
+      return min(1, t / 0.005, (seconds - t) / 0.015) * (teeth + 0.8 * rattle());
     });
     return peakAtOne(whine);
   }
@@ -96,9 +102,9 @@ export function createStudio(rate: number, dice: Dice) {
     const hiss = band(3000, 7000);
     const consonant = dice.between(0, 0.3);
     const spoken = render(seconds, (t) => {
-      const phase = 2 * Math.PI * pitch * t * (1 + (glide * t) / 2);
-      const vowel = harmonics.reduce((sum, gain, i) => sum + gain * Math.sin((i + 1) * phase), 0);
-      return Math.sin((Math.PI * t) / seconds) * vowel + consonant * Math.exp(-t / 0.025) * hiss();
+      const phase = 2 * PI * pitch * t * (1 + (glide * t) / 2);
+      const vowel = harmonics.reduce((sum, gain, i) => sum + gain * sin((i + 1) * phase), 0);
+      return sin((PI * t) / seconds) * vowel + consonant * exp(-t / 0.025) * hiss();
     });
     return peakAtOne(spoken);
   }
@@ -107,10 +113,7 @@ export function createStudio(rate: number, dice: Dice) {
     const rumble = band(15, 140);
     const leaves = band(500, 4000);
     const [slow, fast] = [dice.between(0.7, 1.5), dice.between(2.5, 5)];
-    return render(
-      seconds,
-      (t) => (1 + 0.5 * Math.sin(slow * t) + 0.3 * Math.sin(fast * t)) * (rumble() + 0.02 * leaves()),
-    );
+    return render(seconds, (t) => (1 + 0.5 * sin(slow * t) + 0.3 * sin(fast * t)) * (rumble() + 0.02 * leaves()));
   }
 
   /** What a wall sends back has lost its treble. */
@@ -126,7 +129,7 @@ export function createStudio(rate: number, dice: Dice) {
     mix(heard, dull, groundS * rate, dice.between(0.3, 0.7));
     for (let i = 0; i < 60; i++) {
       const delayS = dice.between(0.005, 4 * reverbS);
-      mix(heard, dull, delayS * rate, 0.06 * dice.noise() * Math.exp(-delayS / reverbS));
+      mix(heard, dull, delayS * rate, 0.06 * dice.noise() * exp(-delayS / reverbS));
     }
     return heard;
   }

@@ -92,7 +92,7 @@ export class StreamDetector {
       const e = env[i - base];
       noiseFloor = e + floorA * (noiseFloor - e);
       warmed++;
-      const threshold = onsetMinCrest * (noiseFloor > 1e-9 ? noiseFloor : 1e-9);
+      const threshold = onsetMinCrest * noiseFloor;
       if (!armed) {
         const newest = pending[pending.length - 1];
         if (newest && e > newest.peak) {

@@ -1,4 +1,4 @@
-import { ringOf } from './signatures';
+import { ringsLikeSteel } from './signatures';
 import type { Tape } from './tape';
 
 /** What trips the detector may be the motor: the report follows within this time. */
@@ -25,7 +25,7 @@ export function findReport(tape: Tape, crossing: number): Report {
   const loudest = tape.env[tape.loudest(crossing, crossing + tape.samples(RUN_UP_MS))];
   // A tired battery takes longer, and a word or a step may come just before the shot. Only the plate rings.
   const later = tape.loudest(crossing, crossing + tape.samples(CYCLE_MS));
-  const dwarfed = loudest < REPORT_SHARE * tape.env[later] && !ringOf(tape.rawSnippet(later), tape.rate);
+  const dwarfed = loudest < REPORT_SHARE * tape.env[later] && !ringsLikeSteel(tape.rawSnippet(later), tape.rate);
   const level = REPORT_SHARE * (dwarfed ? tape.env[later] : loudest);
 
   const first = tape.firstAbove(level, crossing);

@@ -71,23 +71,25 @@ export function resonanceScore(raw: Samples, rate: number, resonanceHz: number):
 }
 
 /** What one impact rings at; 0 without a clear ring. */
-export function ringOf(raw: Samples, rate: number): number {
+function ringOf(raw: Samples, rate: number): number {
   const { freqs, mags } = magnitudeSpectrum(raw, rate);
   const aboveRumble = { freqs, mags: mags.map((mag, k) => (freqs[k] < RUMBLE_HZ ? 0 : mag)) };
   const hz = peakOf(aboveRumble, signature.resonanceSearchLoHz, signature.resonanceSearchHiHz, CLEAR_PEAK);
   return resonanceScore(raw, rate, hz) >= signature.resonanceMinRatio ? hz : 0;
 }
 
+export function ringsLikeSteel(raw: Samples, rate: number): boolean {
+  const hz = ringOf(raw, rate);
+  const sustain = hz > 0 ? snippetSustain(raw, rate, hz) : 0;
+  return sustain >= STEEL_SUSTAIN && sustain <= MAX_SUSTAIN;
+}
+
 /** A plate has several modes and is silent between them, so this is the middle one of the rings and never a mean. */
 export function learnResonance(raws: readonly Samples[], rate: number): number {
-  const rings = raws.map((raw) => ({ raw, hz: ringOf(raw, rate) })).filter(({ hz }) => hz > 0);
   // A clack or an echo on top of a strike brings a tone of its own.
-  const lasting = rings.filter(({ raw, hz }) => {
-    const sustain = snippetSustain(raw, rate, hz);
-    return sustain >= STEEL_SUSTAIN && sustain <= MAX_SUSTAIN;
-  });
-  const sorted = (lasting.length > 0 ? lasting : rings).map(({ hz }) => hz).sort((a, b) => a - b);
-  return sorted[sorted.length >> 1] ?? 0;
+  const lasting = raws.filter((raw) => ringsLikeSteel(raw, rate));
+  const rings = (lasting.length > 0 ? lasting : raws).map((raw) => ringOf(raw, rate)).filter((hz) => hz > 0);
+  return rings.sort((a, b) => a - b)[rings.length >> 1] ?? 0;
 }
 
 export function learnShotSignature(

@@ -38,7 +38,7 @@ export const soundSpeedMps = (tempC: number): number =>
 
 /** How much longer the plate's sound travels to the phone than the muzzle's. An unreadable offset counts as 0. */
 function soundLagS(d: number, offsetXm: number, tempC: number): number {
-  const beside = offsetXm > 0 ? offsetXm : 0;
+  const beside = Math.max(0, offsetXm || 0);
   return (Math.hypot(d, beside) - beside) / soundSpeedMps(tempC);
 }
 

@@ -1,7 +1,8 @@
-import { parseMarcadoraAcoustic } from './acousticProfile';
+import { parseDianaProfile, parseMarcadoraAcoustic, serializeDianaProfile } from './acousticProfile';
 
 test.each([null, '', '{broken', 'null', '{"clip":[1]}', '{"shot":{"rateHz":14700}}'])('%s is no profile', (json) => {
   expect(parseMarcadoraAcoustic(json)).toBeNull();
+  expect(parseDianaProfile(json)).toBeNull();
 });
 
 test('what a profile lacks is filled in, what nobody knows is dropped', () => {
@@ -14,4 +15,11 @@ test('what a profile lacks is filled in, what nobody knows is dropped', () => {
     micSource: null,
     calibratedAt: '',
   });
+});
+
+test('a plate profile is written with all its fields, in their order', () => {
+  const profile = parseDianaProfile('{"micSource":"mic","impact":{"rateHz":14700}}');
+  expect(profile && serializeDianaProfile(profile)).toBe(
+    '{"version":2,"impact":{"rateHz":14700},"clip":null,"clipRateHz":14700,"micSource":"mic","calibratedAt":""}',
+  );
 });
