@@ -3,7 +3,7 @@ import { makeLane, record } from '../samples/recordings/lane';
 import { measure } from '../samples/recordings/session';
 import { percentile, report } from './timing';
 
-const LANES = 80;
+const LANES = 60;
 const HITS = Array.from({ length: 12 }, (_, shot) => shot % 4 !== 3);
 /** A reading belongs to the shot that was fired this close to its time. */
 const SAME_SHOT_MS = 120;

@@ -162,6 +162,6 @@ function timeImpact(tape: Tape, position: number): AcousticOnset {
   const top = tape.loudest(position, position + near);
   const peak = tape.env[top];
   const before = tape.env[tape.loudest(Math.max(0, position - 2 * near), position - near)];
-  const edge = peak >= signature.impactCrest * before ? tape.leadingEdge(top, before, peak) : position;
+  const edge = peak >= signature.impactCrest * before ? tape.impactLeadingEdge(top, before, peak) : position;
   return tape.onsetAt(top, edge, peak);
 }

@@ -34,7 +34,7 @@ export function findReport(tape: Tape, crossing: number): Report {
   while (reached <= later && !burstAt(tape, reached).sudden) reached = tape.firstAbove(level, reached + 1);
   if (reached > later) reached = first;
   const { before, peak } = burstAt(tape, reached);
-  return { edge: tape.leadingEdge(reached, before, peak), peak };
+  return { edge: tape.impactLeadingEdge(reached, before, peak), peak };
 }
 
 function burstAt(tape: Tape, position: number) {

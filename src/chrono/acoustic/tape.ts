@@ -111,8 +111,11 @@ export class Tape {
     return Math.min(j, length);
   }
 
-  /** Walks back from `position` to where the envelope had come a fifth of the way from `baseLevel` to `peak`. */
-  leadingEdge(position: number, baseLevel: number, peak: number): number {
+  /**
+   * Walks back from `position` to where the envelope had come a fifth of the way from `baseLevel` to `peak`. The shot is
+   * timed by it too, so that the envelope's lag drops out of the delay.
+   */
+  impactLeadingEdge(position: number, baseLevel: number, peak: number): number {
     const level = baseLevel + signature.impactEdgeFrac * Math.max(0, peak - baseLevel);
     const earliest = Math.max(1, position - this.samples(signature.impactEdgeMaxBacktrackMs));
     let j = position;
