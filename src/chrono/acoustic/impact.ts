@@ -1,9 +1,9 @@
 import { conf } from '#/core/conf';
 import { findRises, MAX_SUSTAIN, type Rise, SPAN_MS, STEEL_SUSTAIN, sustainOf, toneLevel, wholeLevel } from './rises';
 import { nextReport, type Report } from './shotTiming';
-import { energyOf, magnitudeSpectrum, peakOf, type Spectrum } from './signal';
+import { magnitudeSpectrum, peakOf, type Spectrum } from './signal';
 import { type Band, type PickOptions, pickImpact, resonanceScore, similarity, spectrumVec } from './signatures';
-import { medianOf } from './statistics';
+import { meanOf, medianOf } from './statistics';
 import type { AcousticOnset, Tape } from './tape';
 import { rounded, trace, traceOnset } from './trace';
 
@@ -13,23 +13,27 @@ const { signature } = conf.chronograph;
 const RING_CREST = 4;
 /** The resonance's share of the amplitude in the strike's first span. A clack or an echo has about 0.15. */
 const MIN_PURITY = 0.25;
-/** A ring is a line this wide to either side; noise has a fifth of the resonance band's energy there. */
-const LINE_HZ = 70;
-const MIN_LINE_SHARE = 0.55;
+/** How far from the learned pitch a plate may ring. */
+const DRIFT_HZ = 70;
+/** A ring is a line in the spectrum, this wide to either side. Noise hardly ever stands out so far. */
+const LINE_HZ = 35;
+const MIN_PROMINENCE = 8;
+/** Nor does the shot's reverberation so far. */
+const STEEL_PROMINENCE = 25;
 /** Each candidate costs a few spectra. */
 const MAX_CANDIDATES = 6;
 const MAX_MODES = 5;
 /** A sound with this share of the report's loudness is the gun's own, unless it is a tone of this purity. */
 const GUN_SHARE = 0.15;
 const PURE_TONE = 0.85;
-/** How far the envelope's edge may lie from the ring's rise. */
-const EDGE_MS = 2.5;
+/** How far the envelope's edge may lie before the ring's rise, and its peak after it. */
+const EDGE_MS = { before: 5, after: 2.5 };
 
 export interface ImpactOptions extends Omit<PickOptions, 'rawRateHz'> {
   /** With a resonance, the share of its energy that an impact must have there. */
   minResonanceScore?: number | null;
-  /** With a resonance, how much of its ring an impact must keep (`sustainOf`). */
-  minSustain?: number;
+  /** With a resonance, how much of its ring the plate is known to keep (`sustainOf`). */
+  plateSustain?: number;
   /** A sound that resembles it is an echo. */
   shotSpectrum?: readonly number[] | null;
 }
@@ -80,23 +84,37 @@ export function findImpact(tape: Tape, report: Report, options: ImpactOptions): 
 }
 
 function findCandidates(tape: Tape, from: number, to: number, report: Report, options: ImpactOptions): Candidate[] {
-  const { resonanceHz, ringBandHz, minSustain = 0 } = options;
+  const { resonanceHz, ringBandHz, plateSustain = 0 } = options;
   if (resonanceHz) {
-    return ringsAt(tape, from, to, resonanceHz, RING_CREST).filter(({ sustain }) => sustain >= minSustain);
+    // A damped plate dies as fast as a clack, so that tells nothing.
+    const isSteel = plateSustain >= STEEL_SUSTAIN;
+    const rings = ringsAt(tape, from, to, resonanceHz, RING_CREST);
+    return isSteel
+      ? byWhatLasts(rings.filter(({ sustain }) => sustain >= Math.min(STEEL_SUSTAIN, plateSustain / 3)))
+      : rings;
   }
   // A calibration's window is short, and the ring may fill most of it.
   const { impactCrestFloor } = signature;
   const modes = ringBandHz ? modesIn(tape, from, to, ringBandHz) : [];
   const rings = modes.flatMap((hz) => ringsAt(tape, from, to, hz, 1));
-  const steel = rings.filter(({ sustain, purity }) => sustain >= STEEL_SUSTAIN || purity >= PURE_TONE);
-  if (steel.length > 0) return steel;
+  const steel = rings.filter(
+    ({ sustain, standsOut, purity }) =>
+      (sustain >= STEEL_SUSTAIN && standsOut >= STEEL_PROMINENCE) || purity >= PURE_TONE,
+  );
+  if (steel.length > 0) return byWhatLasts(steel);
 
   // A target that hardly rings is heard all the same, so that the calibration can say so.
   const isFar = ({ position }: Rise) =>
     tape.env[tape.loudest(position, position + tape.samples(SPAN_MS))] < GUN_SHARE * report.peak;
+  const damped = rings.filter(isFar);
+  if (damped.length > 0) return damped;
   const knocks = findRises(tape.rate, from, to, wholeLevel(tape, from, to), impactCrestFloor);
   return withSamples(tape, knocks.filter(isFar));
 }
+
+/** A clack close to the strike rises more steeply, but is gone at once. */
+const byWhatLasts = (rings: (Candidate & { sustain: number })[]): Candidate[] =>
+  rings.map((ring) => ({ ...ring, gain: ring.gain * Math.min(1, ring.sustain) }));
 
 const withSamples = <Found extends Rise>(tape: Tape, rises: Found[]) =>
   rises.slice(0, MAX_CANDIDATES).map((rise) => ({ ...rise, raw: tape.rawSnippet(rise.position) }));
@@ -104,38 +122,40 @@ const withSamples = <Found extends Rise>(tape: Tape, rises: Found[]) =>
 /** Where a tone of that frequency sets in. A slide or an echo rises there too, but as it does at every other. */
 function ringsAt(tape: Tape, from: number, to: number, hz: number, minCrest: number) {
   const tone = toneLevel(tape, from, to, hz);
-  const rises = findRises(tape.rate, from, to, tone, minCrest).map(({ position, gain }) => {
-    const sustain = sustainOf(tone, position, tape.rate);
-    const purity = tone(position) / wholeLevel(tape, position, position)(position);
-    // Only what lasts of a rise counts: a clack close to the strike is steeper, but gone at once.
-    return { position, gain: gain * Math.min(1, sustain), sustain, purity };
-  });
+  const rises = findRises(tape.rate, from, to, tone, minCrest).map((rise) => ({
+    ...rise,
+    sustain: sustainOf(tone, rise.position, tape.rate),
+    purity: tone(rise.position) / wholeLevel(tape, rise.position, rise.position)(rise.position),
+  }));
   const tonal = rises.filter(({ purity, sustain }) => purity >= MIN_PURITY && sustain <= MAX_SUSTAIN);
-  return withSamples(tape, tonal).filter(({ raw }) => {
-    const spectrum = magnitudeSpectrum(raw, tape.rate);
-    return isLine(spectrum, peakOf(spectrum, hz - LINE_HZ, hz + LINE_HZ));
+  return withSamples(tape, tonal).flatMap((ring) => {
+    const spectrum = magnitudeSpectrum(ring.raw, tape.rate);
+    const standsOut = prominence(spectrum, peakOf(spectrum, hz - DRIFT_HZ, hz + DRIFT_HZ));
+    return standsOut >= MIN_PROMINENCE ? { ...ring, standsOut } : [];
   });
 }
 
-const energyNear = (spectrum: Spectrum, hz: number, width: number) => energyOf(spectrum, hz - width, hz + width);
-
-const isLine = (spectrum: Spectrum, hz: number) =>
-  energyNear(spectrum, hz, LINE_HZ) > MIN_LINE_SHARE * energyNear(spectrum, hz, signature.resonanceBandHz);
+/** A line's power over the usual one around it, which the plate's other modes don't raise. */
+function prominence({ freqs, mags }: Spectrum, hz: number): number {
+  const bin = (at: number) => Math.max(0, Math.round(at / freqs[1]));
+  const powers = (width: number) => Array.from(mags.subarray(bin(hz - width), bin(hz + width) + 1), (mag) => mag * mag);
+  return hz > 0 ? meanOf(powers(LINE_HZ)) / medianOf(powers(signature.resonanceBandHz)) : 0;
+}
 
 /** The purest tones in the window, for a plate that is not known yet. The loudest would be the gun's. */
 function modesIn(tape: Tape, from: number, to: number, [loHz, hiHz]: Band): number[] {
-  const width = signature.resonanceBandHz;
-  const lines: { hz: number; share: number }[] = [];
+  const width = 2 * signature.resonanceBandHz;
+  const lines: { hz: number; standsOut: number }[] = [];
   for (let position = from; position <= to; position += tape.samples(2 * SPAN_MS)) {
     const spectrum = magnitudeSpectrum(tape.rawSnippet(position), tape.rate);
-    for (let lo = loHz; lo < hiHz; lo += 2 * width) {
-      const hz = peakOf(spectrum, lo, Math.min(hiHz, lo + 2 * width));
-      const share = energyNear(spectrum, hz, LINE_HZ / 2) / energyNear(spectrum, hz, width);
-      if (hz > 0 && share > MIN_LINE_SHARE) lines.push({ hz, share });
+    for (let lo = loHz; lo < hiHz; lo += width) {
+      const hz = peakOf(spectrum, lo, Math.min(hiHz, lo + width));
+      const standsOut = prominence(spectrum, hz);
+      if (standsOut >= MIN_PROMINENCE) lines.push({ hz, standsOut });
     }
   }
-  const purestFirst = lines.sort((a, b) => b.share - a.share).map(({ hz }) => hz);
-  const isNew = (hz: number, i: number) => purestFirst.findIndex((other) => Math.abs(other - hz) < LINE_HZ) === i;
+  const purestFirst = lines.sort((a, b) => b.standsOut - a.standsOut).map(({ hz }) => hz);
+  const isNew = (hz: number, i: number) => purestFirst.findIndex((other) => Math.abs(other - hz) < DRIFT_HZ) === i;
   return purestFirst.filter(isNew).slice(0, MAX_MODES);
 }
 
@@ -156,12 +176,12 @@ function choose(tape: Tape, shotMs: number, candidates: Candidate[], options: Im
   return pickImpact(shotMs, ringing, { ...anyTime, typicalDtMs, sdDtMs }) ?? scored[0];
 }
 
-/** The ground's reflection blurs the ring's rise, so the envelope tells the moment wherever the strike stands out. */
+/** Reflections and other modes blur the ring's rise, so the envelope tells the moment wherever the strike stands out. */
 function timeImpact(tape: Tape, position: number): AcousticOnset {
-  const near = tape.samples(EDGE_MS);
-  const top = tape.loudest(position, position + near);
+  const [lead, lag] = [tape.samples(EDGE_MS.before), tape.samples(EDGE_MS.after)];
+  const top = tape.loudest(position - lag, position + lag);
   const peak = tape.env[top];
-  const before = tape.env[tape.loudest(Math.max(0, position - 2 * near), position - near)];
+  const before = tape.env[tape.loudest(Math.max(0, position - lead - lag), position - lead)];
   const edge = peak >= signature.impactCrest * before ? tape.impactLeadingEdge(top, before, peak) : position;
   return tape.onsetAt(top, edge, peak);
 }

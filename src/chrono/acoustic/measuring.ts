@@ -39,13 +39,12 @@ export function readDelay(heardMs: number, setup: MeasureSetup): Reading | null 
   return isPlausibleReading(fps, joules) ? { fps: applyCalibration(fps, opticalOffsetFps ?? 0), joules, dtMs } : null;
 }
 
-/** Half of what the plate's stored strike keeps of its ring, so that a damped plate is not asked too much. */
-function minSustainOf(diana: DianaProfile | null): number {
+/** Read from the stored strike. Where that is drowned by another sound, the plate is taken for ordinary steel. */
+function plateSustainOf(diana: DianaProfile | null): number {
   if (!diana?.clip) return 0;
   const { clip, clipRateHz, impact } = diana;
-  const isClear = resonanceScore(clip, clipRateHz, impact.resonanceHz) >= signature.resonanceMinRatio;
-  const sustain = isClear ? snippetSustain(clip, clipRateHz, impact.resonanceHz) : STEEL_SUSTAIN;
-  return Math.min(STEEL_SUSTAIN, sustain / 2);
+  const isClear = resonanceScore(clip, clipRateHz, impact.resonanceHz) >= signature.measureMinResonanceRatio;
+  return isClear ? snippetSustain(clip, clipRateHz, impact.resonanceHz) : STEEL_SUSTAIN;
 }
 
 /** `onShot` hears of each of the replica's shots about a second after it: its reading, or null when it gave none. */
@@ -62,7 +61,7 @@ export function measureSearch(
     maxWinMs: continuous.armWindowMs,
     resonanceHz,
     minResonanceScore: resonanceHz ? signature.measureMinResonanceRatio : null,
-    minSustain: minSustainOf(diana),
+    plateSustain: plateSustainOf(diana),
     onImpact: (shot, impact) => onShot(impact && readDelay(impact.tMs - shot.tMs, setup), shot.tMs),
   };
 }
