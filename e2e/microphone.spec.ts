@@ -61,7 +61,6 @@ for (const rate of [44100, 48000]) {
 
     await page.waitForFunction(() => delays.length >= 5);
     const heard = await page.evaluate(() => delays.slice(0, 5));
-    console.log(rate, recording.shots[0].delayMs, heard, await page.evaluate(() => new AudioContext().sampleRate));
     // A busy machine can make the fake microphone skip.
     const right = heard.filter((ms) => Math.abs(ms - (recording.shots[0].delayMs ?? 0)) < 1);
     expect(right.length).toBeGreaterThanOrEqual(4);
