@@ -15,17 +15,16 @@ import { textStyle } from '#/ui/textStyle';
 import { alpha, type Palette, themed, tokens } from '#/ui/theme';
 import {
   cachedFix,
-  EMERGENCY_NUMBERS,
   type EmergencyFix,
   emergencyInfo,
   formatCoords,
   formatDegrees,
   pickCountry,
   resolveFix,
-  type Service,
   telUri,
   UNIVERSAL_FALLBACK,
 } from './emergencyNumbers';
+import { EMERGENCY_NUMBERS, type Service } from './numbersTable';
 
 const LOOKS: Record<Service, { Icon: typeof IconAid; color: keyof Palette }> = {
   emergency: { Icon: IconSiren, color: 'danger' },
@@ -82,7 +81,7 @@ export function Emergency() {
         />
       )}
 
-      {fallback && (
+      {fallback && country && (
         <Text style={s.fallback}>
           {fill(t(lang, 'emergency.fallback_note'), { n: UNIVERSAL_FALLBACK[0], m: UNIVERSAL_FALLBACK[1] })}
         </Text>

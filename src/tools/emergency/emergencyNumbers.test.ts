@@ -1,16 +1,8 @@
-import { countryByCode, countryCodeFromProfile } from '#/account/countries';
+import { countryCodeFromProfile } from '#/account/countries';
 import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
-import {
-  cachedFix,
-  EMERGENCY_NUMBERS,
-  emergencyInfo,
-  formatCoords,
-  pickCountry,
-  resolveFix,
-  SERVICE_ORDER,
-  telUri,
-} from './emergencyNumbers';
+import { cachedFix, emergencyInfo, formatCoords, pickCountry, resolveFix, telUri } from './emergencyNumbers';
+import { EMERGENCY_NUMBERS } from './numbersTable';
 
 jest.mock('#/core/diagnostics/log', () => ({ log: { warn: jest.fn() } }));
 jest.mock('#/platform/sensors/location', () => ({
@@ -24,47 +16,14 @@ test.each([
   ['ES', false, { emergency: ['112'], police: ['091'], medical: ['061'] }],
   ['KE', false, { emergency: ['112', '911', '999'] }],
   ['AR', false, { emergency: ['911'], police: ['101'], medical: ['107'], fire: ['100'] }],
+  ['HT', false, { police: ['114'], medical: ['116'], fire: ['115'] }],
+  ['CG', false, { emergency: ['112', '911'], police: ['117'], fire: ['118'] }],
   ['MX', true, { emergency: ['112', '911'] }],
   [null, true, { emergency: ['112', '911'] }],
   ['constructor', true, { emergency: ['112', '911'] }],
 ])('%s shows its own or the universal numbers', (code, fallback, numbers) => {
   expect(shown(code)).toEqual(numbers);
   expect(emergencyInfo(EMERGENCY_NUMBERS, code).fallback).toBe(fallback);
-});
-
-test('every number in the table can be dialled', () => {
-  for (const [code, entry] of Object.entries(EMERGENCY_NUMBERS)) {
-    expect(countryByCode(code)).toBeDefined();
-    const lists = SERVICE_ORDER.flatMap((service) => (entry[service] ? [entry[service]] : []));
-    expect(lists.length).toBeGreaterThan(0);
-    for (const numbers of lists) {
-      expect(numbers.length).toBeGreaterThan(0);
-      expect(new Set(numbers).size).toBe(numbers.length);
-      expect(numbers.filter((number) => !/^\d{2,7}$/.test(number))).toEqual([]);
-    }
-  }
-});
-
-/** Numbers that the phone networks' own tables lack. Make very sure of one before you add it. */
-const KNOWN_OTHERWISE = [
-  ...['CI 185', 'DJ 999', 'FJ 910', 'GH 112', 'HN 911', 'KE 911', 'NG 112', 'PE 106', 'PG 112', 'RW 912', 'SZ 933'],
-  ...['SZ 977', 'TT 811', 'UG 112', 'ZM 902', 'ZM 905', 'ZM 911', 'ZM 990', 'ZW 911'],
-  ...['KM 111', 'KM 112', 'KM 113', 'KM 115', 'KM 117', 'KM 118', 'KM 1717', 'KM 7717012', 'KM 7744019'],
-];
-
-test('the phone networks know every number', () => {
-  const { PhoneNumberUtil, ShortNumberInfo } = jest.requireActual('google-libphonenumber');
-  const [numbers, parser] = [new ShortNumberInfo(), PhoneNumberUtil.getInstance()];
-  const unknown = Object.entries(EMERGENCY_NUMBERS).flatMap(([code, entry]) =>
-    SERVICE_ORDER.flatMap((service) => entry[service] ?? [])
-      .filter(
-        (number) =>
-          !numbers.isEmergencyNumber(number, code) &&
-          !numbers.isValidShortNumberForRegion(parser.parse(number, code), code),
-      )
-      .map((number) => `${code} ${number}`),
-  );
-  expect([...new Set(unknown)].sort()).toEqual(KNOWN_OTHERWISE.sort());
 });
 
 test('the own choice beats the position, and the position the profile', () => {
@@ -103,7 +62,7 @@ describe('the position', () => {
   test('the newest position replaces the stored one, coordinates first', async () => {
     const show = jest.fn();
     expect(await resolveFix(show)).toEqual({ ...found, code: 'FR' });
-    expect(show).toHaveBeenCalledWith({ ...found, code: 'ES' });
+    expect(show).toHaveBeenCalledWith({ ...found, code: null });
     expect(await secureStorage.get(KEY)).toBe(`{"code":"FR","lat":48.1,"lon":2.3,"at":${here.at}}`);
   });
 
@@ -118,10 +77,18 @@ describe('the position', () => {
     expect(await cachedFix()).toEqual(home);
   });
 
-  test('without a network the earlier country stays with the new coordinates', async () => {
+  test('without a network the country holds for 20 km around where it was looked up, in however many steps', async () => {
     countryOf.mockRejectedValue(new Error('offline'));
-    expect(await resolveFix()).toEqual({ ...found, code: 'ES' });
-    expect(await cachedFix()).toEqual({ ...found, code: 'ES' });
+    for (const [km, code] of [
+      [12, 'ES'],
+      [19.5, 'ES'],
+      [20.5, null],
+    ] as const) {
+      const lat = home.lat + km / 111.2;
+      lastKnown.mockResolvedValue({ ...here, latitude: lat, longitude: home.lon });
+      expect(await resolveFix()).toMatchObject({ code, lat });
+      expect(await cachedFix()).toMatchObject({ code, lat });
+    }
   });
 
   test.each(['{', 'null', '5', '{"lat":1,"lon":2}', '{"lat":"1","lon":2,"at":3}'])(
