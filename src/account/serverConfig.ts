@@ -1,4 +1,4 @@
-import { RAU_CATEGORIES, type RauCategory } from '#/ballistics/rau';
+import { isRauTable, RAU_CATEGORIES, type RauCategory } from '#/ballistics/rau';
 import { api } from '#/core/api';
 import { conf } from '#/core/conf';
 
@@ -23,7 +23,10 @@ export const passwordMin = () => config?.auth?.password_min ?? 8;
 
 export const otpTtlSeconds = () => config?.auth?.otp_ttl_seconds ?? 90;
 
-export const regulationRau = (): readonly RauCategory[] => config?.regulation?.rau ?? RAU_CATEGORIES;
+export function regulationRau(): readonly RauCategory[] {
+  const table = config?.regulation?.rau;
+  return isRauTable(table) ? table : RAU_CATEGORIES;
+}
 
 export function signupWaiver(lang: string): string {
   const { en, es } = config?.legal?.signup_waiver ?? {};

@@ -1,3 +1,4 @@
+import * as v from 'valibot';
 import { conf } from '#/core/conf';
 import { fps020Equivalent } from './physics';
 
@@ -14,6 +15,21 @@ export interface RauCategory {
   medAutoM?: number;
   fireMode: 'semiauto' | 'semi' | 'bolt';
 }
+
+const amount = v.pipe(v.number(), v.finite(), v.minValue(0));
+
+// A country may have colours and fire modes of its own.
+const CategorySchema = v.object({
+  ...v.entriesFromList(['key', 'color', 'fireMode'], v.string()),
+  fps020: amount,
+  fps034: v.nullish(amount),
+  medM: amount,
+  medAutoM: v.nullish(amount),
+});
+const TableSchema = v.pipe(v.array(CategorySchema), v.maxLength(100));
+
+/** All or nothing: without one of its rows a table would put replicas into the wrong category. */
+export const isRauTable = (table: unknown): table is RauCategory[] => v.is(TableSchema, table);
 
 export const RAU_CATEGORIES: readonly RauCategory[] = conf.regulation.rau;
 

@@ -33,6 +33,9 @@ test.each([
   ['an_old_name', ['an', { italic: 'old' }, 'name']],
   ['[the **desk**](javascript:alert(1)) [open](', [{ link: 'the **desk**' }, ') [open](']],
   ['<b>**</b>', ['<b>**</b>']],
+  // The search for a link ends at the next "[", or a run of them would be read once for each.
+  ['[[[desk](x)', ['[[', { link: 'desk' }]],
+  ['[a]([b](x)', ['[a](', { link: 'b' }]],
 ])('%j', (text, pieces) => {
   expect(inline(text).map((piece) => (piece.style ? { [piece.style]: piece.text } : piece.text))).toEqual(pieces);
 });

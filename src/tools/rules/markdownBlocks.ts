@@ -69,7 +69,8 @@ interface Piece {
   style?: 'bold' | 'italic' | 'link';
 }
 
-const MARKS = /\*\*([^*]+)\*\*|_([^_]+)_|\[([^\]]+)\]\([^)]+\)/g;
+// No part of a link holds a "[": else each of a run of them would be followed to the end of the text.
+const MARKS = /\*\*([^*]+)\*\*|_([^_]+)_|\[([^[\]]+)\]\([^[)]+\)/g;
 
 /** Cuts a text at its marks, which don't nest. */
 export function inline(text: string): Piece[] {

@@ -26,6 +26,8 @@ const ruleset = (title: string, more?: Partial<RegulationDoc>): RegulationDoc =>
   ...more,
 });
 
+const MODELESS = { key: 'r1', color: 'white', fps020: 350, medM: 5 } as never;
+
 /** Answers by country and language, as in "AR en"; what isn't there is not published. */
 function publish(rulesets: Record<string, RegulationDoc | Error | Promise<RegulationDoc>>) {
   get.mockReset();
@@ -89,6 +91,8 @@ test.each([
   ['is withdrawn', new ApiError('no_ruleset', 404), false],
   ['cannot be asked for', new ApiError('err_network', 0), true],
   ['comes without a text', { ...ruleset('broken'), body: undefined } as unknown as RegulationDoc, true],
+  ['has a title that is no text', ruleset('broken', { title: {} as never }), true],
+  ['has a category without a fire mode', ruleset('broken', { categories: [MODELESS] }), true],
 ])('a ruleset that %s', async (_, answer, stays) => {
   publish({ 'AR en': ruleset('old'), 'ES en': ruleset('other') });
   await refreshRegulation('AR', 'en');
@@ -97,6 +101,15 @@ test.each([
   expect(await refreshRegulation('AR', 'en')).toBeNull();
   expect(await cachedRegulation('AR')).toEqual(stays ? ruleset('old') : null);
   expect(await cachedRegulation('ES')).toEqual(ruleset('other'));
+});
+
+test('a damaged copy on the device counts as none, and the same edition is fetched again', async () => {
+  const { body, ...entry } = ruleset('first', { categories: [MODELESS] });
+  await documents.writeText('regulation-ES.md', body);
+  await secureStorage.set('halvorex.regulation.index', JSON.stringify({ ES: entry }));
+  expect(await cachedRegulation('ES')).toBeNull();
+  publish({ 'ES en': ruleset('first') });
+  expect(await refreshRegulation('ES', 'en')).toEqual(ruleset('first'));
 });
 
 test('downloads that overlap keep each country, and of one country the edition asked for last', async () => {

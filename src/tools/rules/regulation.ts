@@ -1,6 +1,7 @@
+import * as v from 'valibot';
 import { countryCodeFromProfile, isCountryCode } from '#/account/countries';
 import { regulationRau } from '#/account/serverConfig';
-import type { RauCategory } from '#/ballistics/rau';
+import { isRauTable, type RauCategory } from '#/ballistics/rau';
 import { ApiError, api } from '#/core/api';
 import { log } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
@@ -19,6 +20,20 @@ export interface RegulationDoc {
   /** Markdown. */
   body: string;
   categories?: RauCategory[] | null;
+}
+
+const DocSchema = v.object({
+  title: v.string(),
+  org: v.nullish(v.string()),
+  version_label: v.nullish(v.string()),
+  updated_at: v.nullish(v.string()),
+  body: v.string(),
+  categories: v.nullish(v.custom(isRauTable)),
+});
+
+function checked(doc: unknown): RegulationDoc {
+  if (!v.is(DocSchema, doc)) throw new Error('The ruleset is not of a known form');
+  return doc as RegulationDoc;
 }
 
 export interface RegulationState {
@@ -51,7 +66,7 @@ export async function cachedRegulation(code: string | null | undefined): Promise
     try {
       const entry = (await index.read())[country];
       if (!entry || !(await documents.exists(bodyFile(country)))) return null;
-      return { ...entry, body: await documents.readText(bodyFile(country)) };
+      return checked({ ...entry, body: await documents.readText(bodyFile(country)) });
     } catch (error) {
       log.warn('regulation.cache.read', error);
       return null;
@@ -87,8 +102,7 @@ export async function refreshRegulation(code: string | null | undefined, lang: s
     const cached = await cachedRegulation(country);
     const { updated_at } = await ask('meta=1&');
     if (cached?.updated_at && cached.updated_at === updated_at) return cached;
-    const doc = await ask('');
-    if (typeof doc.body !== 'string') throw new Error('The ruleset has no text');
+    const doc = checked(await ask(''));
     await keep(country, doc, request);
     return doc;
   } catch (error) {
