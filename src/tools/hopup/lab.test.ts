@@ -45,6 +45,21 @@ test('an answer built on the last one equals a fresh one after every kind of cha
   }
 });
 
+test.each<Partial<HopupConfig>>([
+  { tempC: -10 },
+  { humidityPct: 95 },
+  { altitudeM: 2000 },
+  { sightCm: 7 },
+  { shotHeightM: 0.4 },
+  { diameterMm: 8 },
+  { inclineDeg: 3 },
+  { windMps: 4 },
+  { windMps: 4, windFromDeg: 90 },
+])('%j alone makes another shot', (change) => {
+  const input = { ...start, config: { ...config, ...change } };
+  expect(solveLab(input, solveLab(start))).toEqual(solveLab(input));
+});
+
 test('without a shot there are no results', () => {
   for (const change of [{ fps: Number.NaN }, { massG: 0 }, { targetM: -1 }]) {
     const lab = solveLab({ ...start, hop: 0.3, ...change });
