@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openRoute, signIn, test } from './app';
+import { button, expect, field, openRoute, signIn, test } from './app';
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
 /** A result together with its label, as in "ENERGY1.01 J". */
@@ -104,6 +104,28 @@ test('the tools follow the active replica', async ({ app }) => {
     for (const field of [reading, inForce]) await expect(field).toHaveValue('450');
   });
   await expect(app.getByLabel('FPS')).toHaveValue('450');
+});
+
+test("without a chronograph reading the power class is that of the replica's setup", async ({ app, stand }) => {
+  const { player, password } = stand.server.samples;
+  await signIn(app, player, password);
+  await button(app, 'MY EQUIPMENT').click();
+  await button(app, 'Unnamed marker').click();
+  await button(app, 'SHOT SETUP').click();
+  await field(app, 'FPS').fill('480');
+  await field(app, 'BB MASS').fill('0.20');
+  await button(app, 'SAVE SETUP').click();
+  await expect(button(app, 'SHOT SETUP')).toContainText('480 fps');
+
+  await openRoute(app, 'Utilities');
+  await expect(shown(app, 'R4')).toBeVisible();
+  await expect(result(app, 'MED')).toContainText('20 m');
+  await useTool(app, 'Hop-Up Lab', async () => {
+    await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+    await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
+    await expect(app.getByRole('textbox', { name: 'FPS', exact: true })).toHaveValue('480');
+  });
+  await expect(shown(app, 'R4')).toBeVisible();
 });
 
 test('the compass follows the phone and asks for it to lie flat', async ({ app }) => {

@@ -7,8 +7,6 @@ const DEFAULTS = {
   sightCm: 2.5,
   diameterMm: 6,
   chronoLock: false,
-  chronoFps: 330,
-  chronoMassG: 0.2,
 };
 const settled = () => new Promise((resolve) => setTimeout(resolve, 0));
 const stored = async () => JSON.parse((await secureStorage.get(KEY)) ?? 'null');
@@ -17,12 +15,13 @@ const stored = async () => JSON.parse((await secureStorage.get(KEY)) ?? 'null');
 async function start(onDevice?: string): Promise<typeof import('./hopupStore')> {
   jest.resetModules();
   jest.doMock('#/platform/storage/secureStorage', () => ({ secureStorage }));
+  jest.doMock('#/core/diagnostics/log', () => ({ logError: jest.fn() }));
   if (onDevice === undefined) await secureStorage.remove(KEY);
   else await secureStorage.set(KEY, onDevice);
   return require('./hopupStore');
 }
 
-test('a change of a setting that belongs to the replica goes to the sink, all seven at once', async () => {
+test('a change of a setting that belongs to the replica goes to the sink, the reading only when it is entered', async () => {
   const hopup = await start();
   await settled();
   const sink = jest.fn();
@@ -33,12 +32,14 @@ test('a change of a setting that belongs to the replica goes to the sink, all se
   hopup.updateHopupConfig({ sightCm: 3, windMps: 4 });
   expect(sink.mock.calls).toEqual([[{ ...DEFAULTS, eMinJ: 0.3, sightCm: 3 }]]);
   expect(Object.keys(sink.mock.calls[0][0])).toEqual(Object.keys(DEFAULTS));
+  hopup.updateHopupConfig({ chronoFps: 345 });
+  expect(sink).toHaveBeenLastCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, chronoFps: 345, chronoMassG: 0.2 });
   await settled();
   expect(await stored()).toBeNull();
   hopup.setHopupSetupSink(() => {
     throw new Error('full');
   });
-  hopup.updateHopupConfig({ sightCm: 4 });
+  expect(await hopup.updateHopupConfig({ sightCm: 4 })).toBe(false);
 });
 
 test('without a replica the device keeps the settings, the latest last', async () => {
@@ -59,6 +60,19 @@ test('the late read from the device replaces nothing that was set before it', as
   hopup.setHopupSetupSink(sink);
   hopup.updateHopupConfig({ chronoLock: true });
   expect(sink).toHaveBeenCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, diameterMm: 5.9, chronoLock: true });
+});
+
+test('settings that could not be read are not written over, then or later', async () => {
+  const get = jest.spyOn(secureStorage, 'get').mockRejectedValue(new Error('locked'));
+  const hopup = await start('{"eMinJ":0.4,"sightCm":9}');
+  await settled();
+  const saved = await hopup.updateHopupConfig({ sightCm: 3 });
+  await settled();
+  get.mockRestore();
+  expect(await stored()).toEqual({ eMinJ: 0.4, sightCm: 9 });
+  expect(saved).toBe(false);
+  expect(await hopup.updateHopupConfig({ diameterMm: 5.9 })).toBe(true);
+  expect(await stored()).toEqual({ eMinJ: 0.4, sightCm: 3, diameterMm: 5.9 });
 });
 
 test.each([undefined, '{broken', 'null', '[1]'])('stored %s counts as nothing', async (text) => {

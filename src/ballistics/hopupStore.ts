@@ -1,7 +1,8 @@
 import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
 import { trustedRecord } from '#/core/schema';
 import { createStore } from '#/core/store';
-import { asJson, stored } from '#/core/stored';
+import { asJson, storedStrictly } from '#/core/stored';
 
 export interface HopupConfig {
   /** Impact-energy floor of the effective range. */
@@ -36,9 +37,9 @@ const PREF_KEYS = [
 
 /** What belongs to the replica and outlives the run. The air, the wind and the directions don't. */
 export type HopupPrefs = Pick<HopupConfig, (typeof PREF_KEYS)[number]>;
-type SetupSink = (prefs: HopupPrefs) => void;
+type SetupSink = (prefs: Partial<HopupPrefs>) => unknown;
 
-const devicePrefs = stored('halvorex.hopup.setup', asJson(trustedRecord<Partial<HopupPrefs>>(), {}));
+const devicePrefs = storedStrictly('halvorex.hopup.setup', asJson(trustedRecord<Partial<HopupPrefs>>(), {}));
 const { defaults } = conf.tools;
 
 const config = createStore<HopupConfig>({
@@ -58,21 +59,28 @@ const config = createStore<HopupConfig>({
 
 export const useHopupConfig = config.use;
 
-// Keys set while the device's own values are still being read. The read must not replace them, and what is saved
-// before it ends must not replace the others on the device with defaults.
+// Keys set while the device's own values have not been read. The read must not replace them, and what is saved
+// without it must not replace the others on the device with defaults.
 let setEarly: Set<keyof HopupPrefs> | null = new Set();
 
-let sink: SetupSink = (prefs) => void saveHopupPrefs(setEarly ? pick(prefs, (key) => !!setEarly?.has(key)) : prefs);
+let sink: SetupSink = (prefs) => saveHopupPrefs(pick(prefs, (key) => setEarly?.has(key) ?? true));
 
-export function updateHopupConfig(patch: Partial<HopupConfig>): void {
+const isReading = (key: keyof HopupPrefs) => key === 'chronoFps' || key === 'chronoMassG';
+
+/** The new values hold at once. Never fails: gives false when they could not be saved. */
+export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<boolean> {
   config.patch(patch);
   const changed = PREF_KEYS.filter((key) => patch[key] !== undefined);
-  if (!changed.length) return;
+  if (!changed.length) return true;
   for (const key of changed) setEarly?.add(key);
+  // Until the player enters a reading other figures stand in for it. Saved, they would pass for one.
+  const readingEntered = changed.some(isReading);
   try {
-    sink(pick(config.get(), () => true) as HopupPrefs);
-  } catch {
-    // The new values hold in memory, whatever becomes of them elsewhere.
+    await sink(pick(config.get(), (key) => readingEntered || !isReading(key)));
+    return true;
+  } catch (error) {
+    logError('hopup.setup', error);
+    return false;
   }
 }
 
@@ -85,7 +93,7 @@ export function applyHopupSetup(setup: object): void {
   config.patch(patch);
 }
 
-/** Sends every later change of a `HopupPrefs` value to `next`, which gets all seven. */
+/** Sends every later change of a `HopupPrefs` value to `next`, together with the others. */
 export function setHopupSetupSink(next: SetupSink): void {
   sink = next;
 }
@@ -95,7 +103,7 @@ function pick(from: Partial<HopupPrefs>, wanted: (key: keyof HopupPrefs) => bool
 }
 
 /** The device's own values, which rule as long as there is no active replica. */
-export const loadHopupPrefs = devicePrefs.read;
+export const loadHopupPrefs = (): Promise<Partial<HopupPrefs>> => devicePrefs.read().catch(() => ({}));
 
 export async function saveHopupPrefs(prefs: Partial<HopupPrefs>): Promise<void> {
   await devicePrefs.update((known) => mergeHopupPrefs(known, prefs));
@@ -106,8 +114,11 @@ export function mergeHopupPrefs<Base extends object>(base: Base | null | undefin
   return { ...base, ...Object.fromEntries(present) } as Base & Partial<HopupPrefs>;
 }
 
-void loadHopupPrefs().then((found) => {
-  const early = setEarly;
-  setEarly = null;
-  applyHopupSetup(pick(found, (key) => !early?.has(key)));
-});
+devicePrefs.read().then(
+  (found) => {
+    const early = setEarly;
+    setEarly = null;
+    applyHopupSetup(pick(found, (key) => !early?.has(key)));
+  },
+  (error) => logError('hopup.setup.read', error),
+);

@@ -4,8 +4,8 @@ import { Pressable, Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import type { RauCategory } from '#/ballistics/rau';
 import { fmtDisp, U } from '#/ballistics/units';
-import { conf } from '#/core/conf';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
+import { readingOf } from '#/equipment/registry/reading';
 import { activeMarcadora, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
@@ -113,17 +113,14 @@ export function Utilities() {
   );
 }
 
-const { defaults } = conf.tools;
-const orDefault = (value: number | undefined, fallback: number) => (value && value > 0 ? value : fallback);
-
 /** What a muzzle speed amounts to, under the rules of the player's country. */
 function QuickPower() {
   const lang = useLang();
   const units = useUnits();
   const { activeId } = useEquipment();
-  const { chronoFps, chronoMassG } = activeMarcadora()?.setup ?? {};
-  const ownFps = fmt(orDefault(chronoFps, defaults.fpsRef), 0);
-  const ownMass = fmt(orDefault(chronoMassG, defaults.bbMassG));
+  const { chronoFps, chronoMassG } = readingOf(activeMarcadora()?.setup);
+  const ownFps = fmt(chronoFps, 0);
+  const ownMass = fmt(chronoMassG);
   const [fpsText, setFpsText] = useState(ownFps);
   const [massText, setMassText] = useState(ownMass);
   const previous = useRef({ activeId, ownFps, ownMass });

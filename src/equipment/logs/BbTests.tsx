@@ -83,11 +83,13 @@ function NewTest({ id, onSaved }: { id: string; onSaved: () => void }) {
   const { texts, setTexts, field } = useTexts({ ...UNTESTED, massG: fmt(conf.tools.defaults.bbMassG) });
   const brand = texts.brand.trim();
   const massG = num(texts.massG);
+  const fps = num(texts.fps);
+  const valid = brand !== '' && massG > 0 && (Number.isNaN(fps) || fps > 0);
   const save = async () => {
     await addBbTest(id, {
       brand,
       massG,
-      fps: num(texts.fps),
+      fps,
       groupingCm: num(texts.groupingCm),
       groupingDistM: num(texts.distanceM),
       feeding: texts.feeding as BbTest['feeding'],
@@ -98,11 +100,11 @@ function NewTest({ id, onSaved }: { id: string; onSaved: () => void }) {
     onSaved();
   };
   return (
-    <NewEntry label={t(lang, 'equipment.add_bb')} valid={brand !== '' && massG > 0} save={save}>
+    <NewEntry label={t(lang, 'equipment.add_bb')} valid={valid} save={save}>
       <AuthField label={t(lang, 'equipment.bb_brand')} autoCapitalize="words" {...field('brand')} />
       <Pair>
-        <NumField label={t(lang, 'equipment.bb_mass')} unit="g" {...field('massG')} />
-        <NumField label={t(lang, 'equipment.fps')} unit="fps" {...field('fps')} />
+        <NumField positive label={t(lang, 'equipment.bb_mass')} unit="g" {...field('massG')} />
+        <NumField positive label={t(lang, 'equipment.fps')} unit="fps" {...field('fps')} />
       </Pair>
       <Pair>
         <NumField label={t(lang, 'equipment.bb_grouping')} unit="cm" {...field('groupingCm')} />

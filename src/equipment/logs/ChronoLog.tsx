@@ -74,8 +74,8 @@ function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
   return (
     <NewEntry label={t(lang, 'equipment.add_chrono')} valid={fps > 0 && bbMassG > 0} save={save}>
       <Pair>
-        <NumField label={t(lang, 'equipment.fps')} unit="fps" {...field('fps')} />
-        <NumField label={t(lang, 'equipment.bb_mass')} unit="g" {...field('massG')} />
+        <NumField positive label={t(lang, 'equipment.fps')} unit="fps" {...field('fps')} />
+        <NumField positive label={t(lang, 'equipment.bb_mass')} unit="g" {...field('massG')} />
       </Pair>
       <Pair>
         <NumField label={t(lang, 'equipment.shots')} {...field('shots')} />

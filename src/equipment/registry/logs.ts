@@ -326,15 +326,21 @@ export const HistoriesSchema = sparseRecord(
   Object.fromEntries(Object.entries(carried).map(([name, log]) => [name, entriesOf(log)])),
 );
 
-/** Belongs inside the transaction that writes the replica. A received baseline takes over from the device's own. */
+/**
+ * Belongs inside the transaction that writes the replica. A received baseline takes over from the device's own. A speed
+ * or mass that is not above 0 stays out.
+ */
 export async function mergeHistories(db: Database, id: string, received: Partial<Histories>): Promise<void> {
-  const sessions = received.chrono ?? [];
+  const sessions = (received.chrono ?? []).filter(({ fps, bbMassG }) => fps > 0 && bbMassG > 0);
   const merged = await chrono.merge(db, id, sessions);
   const baseline = merged[sessions.findIndex(({ isBaseline }) => isBaseline)];
   if (baseline) await markBaseline(db, id, baseline.id);
   // Another phone's path to a photo means nothing here.
   const events = (received.maintenance ?? []).map((event) => ({ ...event, photoUri: null }));
   await maintenance.merge(db, id, events);
-  await bbs.merge(db, id, received.bbs ?? []);
+  const tests = (received.bbs ?? [])
+    .filter(({ massG }) => massG > 0)
+    .map((test) => ({ ...test, fps: test.fps && test.fps > 0 ? test.fps : null }));
+  await bbs.merge(db, id, tests);
   await usage.merge(db, id, received.usage ?? []);
 }

@@ -1,7 +1,9 @@
 import * as v from 'valibot';
+import { isRecord } from '#/core/json';
 import { sparseRecord } from '#/core/schema';
 import { type Histories, HistoriesSchema } from './logs';
-import type { HandedOver } from './repository';
+import { SPEEDS_AND_MASSES } from './reading';
+import type { HandedOver, ShotSetup } from './repository';
 
 export const TRANSFER_VERSION = 1;
 
@@ -10,6 +12,12 @@ export const MAX_TEXT = 20_000;
 
 export const withShortTexts = <Value>(value: Value): Value =>
   JSON.parse(JSON.stringify(value), (_, item) => (typeof item === 'string' ? item.slice(0, MAX_TEXT) : item));
+
+export function withoutImpossibleFigures(setup: ShotSetup): ShotSetup {
+  const kept = { ...setup };
+  for (const field of SPEEDS_AND_MASSES) if (!((kept[field] ?? 0) > 0)) delete kept[field];
+  return kept;
+}
 
 /** A replica on its way to another player. The order of the keys makes the text, and so the fingerprint. */
 export interface ExportPayload {
@@ -30,6 +38,17 @@ const texts = (...names: string[]) => v.entriesFromList(names, v.string());
 const numbers = (...names: string[]) => v.entriesFromList(names, v.number());
 const finite = v.pipe(v.number(), v.finite());
 
+// The bounds lie far beyond what the app writes. What gets past them is read again with every list of replicas.
+const listOf = (item: v.GenericSchema, most: number) => v.pipe(v.array(item), v.maxLength(most));
+
+/** For what is kept whole, with any keys that this version doesn't know. */
+const upTo = (characters: number, schema: v.GenericSchema) =>
+  v.pipe(
+    v.unknown(),
+    v.check((value) => JSON.stringify(value).length <= characters),
+    schema,
+  );
+
 const SetupSchema = sparseRecord({
   ...numbers('fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG', 'shotHeightM', 'sightCm'),
   chronoLock: v.boolean(),
@@ -47,17 +66,17 @@ const SightSchema = v.object({
   heightCm: finite,
   clickValue: finite,
   unit: v.picklist(['moa', 'mrad']),
-  zeros: v.array(ZeroSchema),
+  zeros: listOf(ZeroSchema, 100),
 });
 
 const ReplicaSchema = v.object({
   id: v.pipe(v.string(), v.regex(UUID)),
   ...v.entriesFromList(['name', 'brand', 'replicaModelKey', 'acquiredOn', 'buildJson', 'notes'], v.nullish(v.string())),
   kind: v.nullish(v.picklist(['primary', 'secondary'])),
-  setup: v.nullish(SetupSchema),
-  sight: v.nullish(SightSchema),
-  hopMemories: v.nullish(v.array(v.unknown())),
-  provenance: v.nullish(v.array(sparseRecord(texts('from', 'to', 'at', 'fingerprint')))),
+  setup: v.nullish(upTo(MAX_TEXT, SetupSchema)),
+  sight: v.nullish(upTo(MAX_TEXT, SightSchema)),
+  hopMemories: v.nullish(listOf(v.unknown(), 100)),
+  provenance: v.nullish(upTo(300_000, listOf(sparseRecord(texts('from', 'to', 'at', 'fingerprint')), 1000))),
 });
 
 const PayloadSchema = v.object({
@@ -72,6 +91,11 @@ const PayloadSchema = v.object({
  * in another order, and so another fingerprint.
  */
 export const isPayload = (payload: unknown): payload is Received => v.is(PayloadSchema, payload);
+
+/** Now, or after an update of the app. */
+export const mayPass = (payload: unknown): boolean =>
+  isPayload(payload) ||
+  (isRecord(payload) && typeof payload.version === 'number' && payload.version > TRANSFER_VERSION);
 
 export function assertPayload(payload: unknown): asserts payload is Received {
   if (!isPayload(payload)) throw new Error('The replica is not of a known form');

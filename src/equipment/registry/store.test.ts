@@ -7,6 +7,7 @@ import type { ExportPayload } from './payload';
 const ACTIVE = 'halvorex.equipment.activeId';
 const PENDING = 'halvorex.equipment.pendingTransfers';
 const ID = '6f0c2a52-6f5e-4b8e-9f5c-0d5f3f1f7a10';
+const ZERO = { elevClicks: 0, windageClicks: 0 };
 const TRANSFERS = '/v1/me/equipment/transfers';
 
 type Server = Awaited<ReturnType<typeof startHttpServer>>;
@@ -160,6 +161,27 @@ test('the chrono reference governs the setup of the active replica', async () =>
   expect(app.store.activeMarcadora()?.setup.chronoLock).toBe(false);
 });
 
+test('the lab derives from the figures of the active replica, and makes no reading of them', async () => {
+  const app = await start();
+  const reading = () => [app.hopup.useHopupConfig().chronoFps, app.hopup.useHopupConfig().chronoMassG];
+  const [blank] = app.state().list;
+  const dmr = await app.replicas.create({ setup: { fps: 480, bbMassG: 0.28 } });
+  await app.store.refresh();
+  await app.store.setActive(dmr.id);
+  await app.hopup.updateHopupConfig({ chronoLock: true });
+  expect(reading()).toEqual([480, 0.28]);
+
+  await app.replicas.setSetup(dmr.id, (setup) => ({ ...setup, fps: 450 }));
+  await app.store.refresh();
+  expect(reading()).toEqual([450, 0.28]);
+
+  await app.hopup.updateHopupConfig({ chronoFps: 440 });
+  await app.store.refresh();
+  expect(reading()).toEqual([440, 0.28]);
+  await app.store.setActive(blank.id);
+  expect(reading()).toEqual([330, 0.2]);
+});
+
 test('hop memories saved at the same moment all stay', async () => {
   const app = await start();
   const memory = { bbMassG: 0.25, hopPct: 40, fps: 330, savedAt: '2026-01-01T10:00:00.000Z' };
@@ -238,6 +260,22 @@ describe('a claimed replica', () => {
     },
   );
 
+  test.each([
+    ['can never pass is dropped', payload({ name: 7 as never }), 0],
+    ['a later version of the app may read is kept', { ...payload(), version: 2 }, 1],
+  ])('that %s', async (_, odd, kept) => {
+    const registry = () => (require('./database') as typeof import('./database')).database();
+    const claims = async () => (await registry()).all('SELECT id FROM claimed_transfer');
+    answers[claim] = { status: 200, body: { payload: odd, fingerprint: 'f00d' } };
+    await expect(accept(await start())).rejects.toThrow('known form');
+    expect(await claims()).toHaveLength(kept);
+
+    const sql = `INSERT OR REPLACE INTO claimed_transfer (id, receiver, answer_json) VALUES ('K7QP', '', ?)`;
+    await (await registry()).run(sql, [JSON.stringify(answers[claim].body)]);
+    await start();
+    expect(await claims()).toHaveLength(kept);
+  });
+
   test('is there after a restart when the app died before writing it', async () => {
     const dying = await start();
     answers[claim] = claimed;
@@ -280,14 +318,44 @@ test('a replica that comes back keeps one history, one baseline and what did not
     acousticJson: '{}',
   });
 
-  // The old code was claimed; that says nothing about the replica that is here now.
-  answers[`GET ${TRANSFERS}/OLD`] = { status: 200, body: { status: 'claimed' } };
-  expect(await app.store.reconcilePendingTransfers()).toBe(false);
+  // The old code says nothing about the replica that is here now.
+  expect(await app.transfers.listPending()).toEqual([]);
   expect(app.store.marcadoraById(id)?.status).toBe('active');
 
   sent.histories.chrono = [];
   await app.store.importTransfer(sent, 'OTTER', 'f00d');
   expect((await app.logs.getBaselineChrono(id))?.fps).toBe(360);
+});
+
+test('a speed or mass that is not above 0 stays behind, and the replica arrives', async () => {
+  const app = await start();
+  const setup = { fps: 400, bbMassG: -5, chronoFps: 0, hopPct: 0 };
+  const chrono = [{ ...session(330, true), bbMassG: -5 }, { isBaseline: true }, session(340)];
+  const bbs = [{ massG: 0 }, { massG: 0.25, fps: -1 }];
+  await app.store.importTransfer({ ...payload({ setup }), histories: { chrono, bbs } }, '', 'f00d');
+  await app.store.setActive(ID);
+  expect(app.store.activeMarcadora()?.setup).toEqual({ fps: 400, hopPct: 0 });
+  expect(await app.logs.listChrono(ID)).toMatchObject([{ fps: 340, isBaseline: false }]);
+  expect(await app.logs.listBbTests(ID)).toMatchObject([{ massG: 0.25, fps: null }]);
+});
+
+test('codes that cannot be read are not written over, and their replicas stay as they are', async () => {
+  const app = await start();
+  const [out] = app.state().list;
+  const other = await app.replicas.create();
+  await app.store.markPendingTransfer(out.id, 'OUT', '');
+  const get = jest.spyOn(secureStorage, 'get').mockRejectedValue(new Error('locked'));
+  const outcomes = await Promise.allSettled([
+    app.store.markPendingTransfer(other.id, 'NEW', ''),
+    app.store.cancelPendingTransfer(out.id),
+    app.store.importTransfer(payload(), '', 'f00d'),
+    app.store.reconcilePendingTransfers(),
+  ]);
+  get.mockRestore();
+  expect(await app.transfers.listPending()).toMatchObject([{ marcadoraId: out.id, code: 'OUT' }]);
+  expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled', 'fulfilled']);
+  expect((await app.replicas.get(out.id))?.status).toBe('pending_transfer');
+  expect((await app.replicas.get(other.id))?.status).toBe('active');
 });
 
 test('a received text is no longer than one that a player can type', async () => {
@@ -308,6 +376,10 @@ test.each([
   ['owners that are no list', payload({ provenance: {} as never })],
   ['a session with a text for a speed', payload({}, [{ fps: '330' }])],
   ['histories that are no lists', { histories: { usage: 'all' } }],
+  ['endless hop memories', payload({ hopMemories: Array(101).fill({}) })],
+  ['endless owners', payload({ provenance: Array(1001).fill({}) })],
+  ['endless zeros', payload({ sight: { heightCm: 4, unit: 'moa', clickValue: 1, zeros: Array(101).fill(ZERO) } })],
+  ['an endless list of its own in the setup', payload({ setup: { more: Array(66_000).fill(0) } as never })],
   ['an endless history', { histories: { usage: Array(20_001).fill({}) } }],
 ])('a payload with %s neither leaves nor arrives', async (_, fields) => {
   const app = await start();

@@ -11,6 +11,7 @@ import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
 import { getBaselineChrono } from './logs';
+import { readingOf } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
 import * as transfers from './transfers';
@@ -50,6 +51,9 @@ async function showList(list: Marcadora[], wantedId: string | null): Promise<voi
   if (activeId !== wantedId) await activePointer.write(activeId);
 }
 
+/** With a reading in any case, or the tools would go on with that of the replica before. */
+const applySetup = (setup?: ShotSetup) => applyHopupSetup(setup ? { ...setup, ...readingOf(setup) } : {});
+
 async function boot(): Promise<void> {
   if (!repository.available()) {
     equipment.patch({ loaded: true });
@@ -67,7 +71,7 @@ async function boot(): Promise<void> {
     await showList(list, await activePointer.read());
     const active = activeMarcadora();
     if (!active) return;
-    applyHopupSetup(active.setup);
+    applySetup(active.setup);
     setHopupSetupSink(persistSetupToActive);
     await followBaseline();
   } catch (error) {
@@ -83,14 +87,14 @@ export async function refresh(): Promise<void> {
   if (!equipment.get().available) return;
   const list = await currentList();
   await showList(list, equipment.get().activeId);
-  applyHopupSetup(activeMarcadora()?.setup ?? {});
+  applySetup(activeMarcadora()?.setup);
   await followBaseline();
 }
 
 export async function setActive(id: string): Promise<void> {
   const replica = marcadoraById(id);
   if (!replica) return;
-  applyHopupSetup(replica.setup);
+  applySetup(replica.setup);
   equipment.patch({ activeId: id });
   await activePointer.write(id);
   await followBaseline();
@@ -104,13 +108,11 @@ async function changeSetup(id: string, change: (setup: ShotSetup) => ShotSetup):
 
 let setupWrite: Promise<unknown> = Promise.resolve();
 
-function persistSetupToActive(prefs: HopupPrefs): void {
+function persistSetupToActive(prefs: Partial<HopupPrefs>): Promise<unknown> {
   const { activeId } = equipment.get();
-  setupWrite = activeId
-    ? changeSetup(activeId, (setup) => mergeHopupPrefs(setup, prefs)).catch((error) =>
-        logError('equipment.setup', error),
-      )
-    : saveHopupPrefs(prefs);
+  const write = activeId ? changeSetup(activeId, (setup) => mergeHopupPrefs(setup, prefs)) : saveHopupPrefs(prefs);
+  setupWrite = Promise.allSettled([write]);
+  return write;
 }
 
 /** A list read while a hop-up setting is being written would put the old setting back. */
@@ -135,7 +137,7 @@ async function followBaseline(): Promise<void> {
 
 export async function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
   const setup = await changeSetup(id, (stored) => ({ ...stored, chronoLock: true, chronoFps, chronoMassG }));
-  if (setup && id === equipment.get().activeId) applyHopupSetup(setup);
+  if (setup && id === equipment.get().activeId) applySetup(setup);
 }
 
 async function changeHopMemories(change: (memories: HopMemory[]) => HopMemory[]): Promise<void> {
@@ -151,15 +153,21 @@ export const deleteHopMemory = (bbMassG: number, distM: number) =>
   changeHopMemories((list) => removeHopMemory(list, bbMassG, distM));
 
 export async function markPendingTransfer(id: string, code: string, expiresAt: string): Promise<void> {
-  await repository.setStatus(id, 'pending_transfer');
+  // The code first: a replica that waits without one is never settled.
   await transfers.setPending(id, code, expiresAt);
+  try {
+    await repository.setStatus(id, 'pending_transfer');
+  } catch (error) {
+    await transfers.clearPending(id);
+    throw error;
+  }
   await refresh();
 }
 
 /** The server isn't told: the code can be claimed until it expires. */
 export async function cancelPendingTransfer(id: string): Promise<void> {
-  await repository.setStatus(id, 'active');
   await transfers.clearPending(id);
+  await repository.setStatus(id, 'active');
   await refresh();
 }
 
@@ -167,7 +175,7 @@ export async function cancelPendingTransfer(id: string): Promise<void> {
 export async function reconcilePendingTransfers(): Promise<boolean> {
   if (!equipment.get().available) return false;
   let changed = false;
-  for (const pending of await transfers.listPending()) {
+  for (const pending of await transfers.listPending().catch(() => [])) {
     // Offline, or the server is down: the next visit asks again.
     changed = (await settle(pending).catch(() => false)) || changed;
   }

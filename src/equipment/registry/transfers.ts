@@ -1,13 +1,23 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import * as v from 'valibot';
 import { ApiError, api, apiPath } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { parseJson } from '#/core/json';
 import { trustedRecord } from '#/core/schema';
-import { asJson, stored } from '#/core/stored';
+import { asJson, storedStrictly } from '#/core/stored';
 import { database, now, write } from './database';
-import { type Histories, readHistories } from './logs';
-import { assertPayload, type ExportPayload, isPayload, TRANSFER_VERSION, withShortTexts } from './payload';
+import { readHistories } from './logs';
+import {
+  assertPayload,
+  type ExportPayload,
+  isPayload,
+  MAX_TEXT,
+  mayPass,
+  TRANSFER_VERSION,
+  withoutImpossibleFigures,
+  withShortTexts,
+} from './payload';
 import { get, type HandedOver, importMarcadora, type ProvenanceEntry } from './repository';
 
 /** A code that is out for one of this device's replicas. */
@@ -17,17 +27,26 @@ export interface PendingTransfer {
   expiresAt: string;
 }
 
+const shortText = v.pipe(
+  v.string(),
+  v.transform((text) => text.slice(0, MAX_TEXT)),
+);
+
+/** The server makes it of what the sender's app said, unchecked. */
+const ContentsSchema = v.object({
+  name: v.nullish(shortText, ''),
+  brand: v.nullish(shortText, null),
+  kind: v.nullish(v.picklist(['primary', 'secondary']), 'primary'),
+  counts: v.object(v.entriesFromList(['chrono', 'maintenance', 'bbs', 'usage'], v.number())),
+  /** How many owners it had. */
+  provenance: v.nullish(v.number(), 0),
+});
+
 export interface TransferPreview {
   status: 'pending' | 'claimed' | 'expired' | 'not_found';
   expires_at?: string;
-  preview?: {
-    name: string;
-    brand: string | null;
-    kind: 'primary' | 'secondary';
-    counts: Record<keyof Histories, number>;
-    /** How many owners it had. */
-    provenance: number;
-  };
+  /** Missing where it is not of a known form. */
+  preview?: v.InferOutput<typeof ContentsSchema>;
 }
 
 interface Claimed {
@@ -79,7 +98,9 @@ export async function createTransfer(payload: ExportPayload, digest: string) {
 
 export async function previewTransfer(code: string): Promise<TransferPreview> {
   try {
-    return await api.get<TransferPreview>(apiPath`/me/equipment/transfers/${code}`);
+    const { status, expires_at, preview } = await api.get<TransferPreview>(apiPath`/me/equipment/transfers/${code}`);
+    const contents = v.safeParse(ContentsSchema, preview);
+    return { status, expires_at, preview: contents.success ? contents.output : undefined };
   } catch (error) {
     if (error instanceof ApiError && error.status === 404) return { status: 'not_found' };
     throw error;
@@ -99,6 +120,7 @@ export async function claimTransfer(code: string, receiver: string): Promise<Tra
   if (kept) return { status: 'claimed', payload: kept.payload, fingerprint: kept.fingerprint };
   try {
     const { payload, fingerprint } = await api.post<Claimed>(apiPath`/me/equipment/transfers/${code}/claim`);
+    if (!mayPass(payload)) throw new Error('The replica is not of a known form');
     inHand = { code, payload, fingerprint };
     if (await hasArrived(inHand)) {
       inHand = null;
@@ -139,11 +161,12 @@ async function keptClaims(): Promise<(Claimed & { code: string; receiver: string
   }));
 }
 
-/** Writes the replicas that were claimed in an earlier run and didn't get into the registry. */
+/** Writes the replicas that were claimed in an earlier run and didn't get into the registry. Drops those that never will. */
 export async function finishClaims(): Promise<void> {
-  for (const { payload, receiver, fingerprint } of await keptClaims()) {
+  for (const { code, payload, receiver, fingerprint } of await keptClaims()) {
     try {
-      await importPayload(payload, receiver, fingerprint);
+      if (mayPass(payload)) await importPayload(payload, receiver, fingerprint);
+      else await write((db) => db.run('DELETE FROM claimed_transfer WHERE id = ?', [code]));
     } catch (error) {
       logError('equipment.transfer.import', error);
     }
@@ -162,7 +185,7 @@ export async function importPayload(payload: unknown, receiver: string, fingerpr
     kind: marcadora.kind ?? 'primary',
     replicaModelKey: marcadora.replicaModelKey ?? null,
     acquiredOn: marcadora.acquiredOn ?? '',
-    setup: marcadora.setup ?? {},
+    setup: withoutImpossibleFigures(marcadora.setup ?? {}),
     buildJson: marcadora.buildJson ?? null,
     sight: marcadora.sight ?? null,
     hopMemories: marcadora.hopMemories ?? [],
@@ -174,13 +197,13 @@ export async function importPayload(payload: unknown, receiver: string, fingerpr
     await db.run('DELETE FROM claimed_transfer WHERE answer_json = ?', [answer]);
   });
   if (inHand && answerText(inHand) === answer) inHand = null;
-  // A code that was out for it belongs to the time before.
-  await clearPending(replica.id);
+  // A code that was out for it belongs to the time before. Should it stay, it does nothing to a replica in use.
+  await clearPending(replica.id).catch((error) => logError('equipment.transfer.pending', error));
   return replica.id;
 }
 
 type PendingMap = Record<string, { code: string; expiresAt: string }>;
-const pendingCodes = stored('halvorex.equipment.pendingTransfers', asJson(trustedRecord<PendingMap>(), {}));
+const pendingCodes = storedStrictly('halvorex.equipment.pendingTransfers', asJson(trustedRecord<PendingMap>(), {}));
 
 export async function setPending(id: string, code: string, expiresAt: string): Promise<void> {
   await pendingCodes.update((map) => ({ ...map, [id]: { code, expiresAt } }));

@@ -21,7 +21,7 @@ import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
+import { canSave, derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
 export function MarcadoraSetup({ route, navigation }: StackScreenProps<StackParams, 'MarcadoraSetup'>) {
   const lang = useLang();
@@ -77,14 +77,21 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
       <Text style={s.note}>{t(lang, 'equipment.setup_lead')}</Text>
 
       <SectionHeader label={t(lang, 'equipment.setup_shot')} style={s.first} />
-      <NumField label={t(lang, 'equipment.fps')} unit="fps" placeholder="400" value={texts.fps} onChange={typeFps} />
+      <NumField
+        positive
+        label={t(lang, 'equipment.fps')}
+        unit="fps"
+        placeholder="400"
+        value={texts.fps}
+        onChange={typeFps}
+      />
       {fpsFrom && (
         <Text style={s.derived}>
           {fill(t(lang, 'equipment.setup_fps_from'), { fps: fmt(fpsFrom.fps, 0), mass: fmt(fpsFrom.massG) })}
         </Text>
       )}
       <Pair>
-        <NumField label={t(lang, 'equipment.bb_mass')} unit="g" placeholder="0.25" {...field('bbMassG')} />
+        <NumField positive label={t(lang, 'equipment.bb_mass')} unit="g" placeholder="0.25" {...field('bbMassG')} />
         <NumField label={t(lang, 'equipment.hop')} unit="%" placeholder="30" {...field('hopPct')} />
       </Pair>
       <Readout label={t(lang, 'equipment.energy')} value={fmt(energyJ(bbMassG, mpsFromFps(fps)))} unit="J" />
@@ -92,8 +99,20 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
       <SectionHeader label={t(lang, 'equipment.setup_chrono')} />
       <Text style={s.note}>{t(lang, 'equipment.setup_chrono_note')}</Text>
       <Pair>
-        <NumField label={t(lang, 'equipment.chrono_fps')} unit="fps" placeholder="330" {...field('chronoFps')} />
-        <NumField label={t(lang, 'equipment.chrono_mass')} unit="g" placeholder="0.20" {...field('chronoMassG')} />
+        <NumField
+          positive
+          label={t(lang, 'equipment.chrono_fps')}
+          unit="fps"
+          placeholder="330"
+          {...field('chronoFps')}
+        />
+        <NumField
+          positive
+          label={t(lang, 'equipment.chrono_mass')}
+          unit="g"
+          placeholder="0.20"
+          {...field('chronoMassG')}
+        />
       </Pair>
       {chronoSessions === 0 && <Text style={s.warning}>{t(lang, 'equipment.setup_chrono_unmeasured')}</Text>}
       {Number.isFinite(derived) && (
@@ -117,7 +136,11 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
         <NumField label={t(lang, 'equipment.bb_diameter')} unit="mm" placeholder="6" {...field('diameterMm')} />
         <NumField label={t(lang, 'equipment.impact_floor')} unit="J" placeholder="0.25" {...field('eMinJ')} />
       </Pair>
-      <Button label={t(lang, 'equipment.setup_save')} disabled={saving} onPress={() => write(save)} />
+      <Button
+        label={t(lang, 'equipment.setup_save')}
+        disabled={saving || !canSave(typed)}
+        onPress={() => write(save)}
+      />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { fpsForMass } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
+import { SPEEDS_AND_MASSES } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { num } from '#/i18n/numbers';
 
@@ -23,6 +24,8 @@ export function setupTexts(setup: ShotSetup): Texts {
 
 export const readSetup = (texts: Texts) =>
   Object.fromEntries(FIELDS.map((field) => [field, num(texts[field])])) as Typed;
+
+export const canSave = (typed: Typed): boolean => !SPEEDS_AND_MASSES.some((field) => typed[field] <= 0);
 
 /** The speed of the BB shot, worked out from the chronograph reading of another. */
 export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =>

@@ -35,3 +35,15 @@ test('a replica that was claimed but could not be written can be taken again, al
   expect((await repository.get(id))?.provenance).toMatchObject([{ to: 'ROOK', fingerprint: 'f' }]);
   expect(currentRoute()).toMatchObject({ name: 'MarcadoraDetail', params: { id } });
 });
+
+test.each([{ name: 7 }, { brand: {} }, { kind: ['tank'] }, { counts: null }, { counts: { ...counts, bbs: {} } }])(
+  'a preview with %j is refused before the code is used up',
+  async (odd) => {
+    jest.spyOn(api, 'get').mockResolvedValue({ status: 'pending', preview: { ...preview, ...odd } });
+    await renderScreen('TransferIn', TransferIn, { user: { callsign: 'ROOK' } });
+    await type('CLAIM CODE', 'odd');
+    await press('PREVIEW');
+    expect(shownText()).toContain('Something went wrong');
+    expect(shownText()).not.toContain('ACCEPT');
+  },
+);

@@ -26,6 +26,8 @@ const ERRORS: Record<string, TextKey | undefined> = {
   expired: 'equipment.receive_err_gone',
   gone: 'equipment.receive_err_gone',
   claimed: 'equipment.receive_err_gone',
+  // On offer, but not as anything that this app could take in.
+  pending: 'common.crash_title',
 };
 
 const COUNTS = [

@@ -31,7 +31,10 @@ export function TransferOut({ route, navigation }: Props) {
     const [replica, pending] = await Promise.all([get(id), listPending()]);
     return { replica, pending: pending.find(({ marcadoraId }) => marcadoraId === id) ?? null };
   }, [id]);
-  const { data, setData } = useReloadable<Awaited<ReturnType<typeof load>>>(load, { replica: null, pending: null });
+  const { data, setData, failed } = useReloadable<Awaited<ReturnType<typeof load>>>(load, {
+    replica: null,
+    pending: null,
+  });
   const [copied, setCopied] = useState<'code' | 'backup' | null>(null);
   const [error, setError] = useState('');
   const [generating, run] = useOneAtATime();
@@ -105,9 +108,12 @@ export function TransferOut({ route, navigation }: Props) {
       ) : (
         <>
           <Text style={s.text}>{t(lang, 'equipment.transfer_intro')}</Text>
+          {failed && <Text style={s.error}>{t(lang, 'common.crash_title')}</Text>}
           {error ? <Text style={s.error}>{error}</Text> : null}
           <Button
             label={t(lang, 'equipment.transfer_generate')}
+            // A code may be out already.
+            disabled={failed}
             busy={generating}
             busyLook="faded"
             onPress={() => run(generate)}

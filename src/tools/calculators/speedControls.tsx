@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { updateHopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
+import { useHopupConfig } from '#/ballistics/hopupStore';
 import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { changeSettings } from '#/tools/changeSettings';
 import { SwitchRow } from '#/ui/controls/choices';
 import { DataTable } from '#/ui/display/DataTable';
 import { MassField, NumField } from '#/ui/fields/NumField';
@@ -27,17 +28,18 @@ export function ChronoControls() {
         label={t(lang, 'tools.chrono_derive')}
         hint={t(lang, 'tools.chrono_derive_hint')}
         value={chronoLock}
-        onToggle={() => updateHopupConfig({ chronoLock: !chronoLock })}
+        onToggle={() => changeSettings({ chronoLock: !chronoLock })}
       />
       {chronoLock && (
         <View style={s.card}>
           <Text style={s.title}>{t(lang, 'tools.chrono_card_title')}</Text>
           <View style={s.fields}>
             <View style={s.field}>
-              <NumField label={t(lang, 'tools.chrono_fps')} unit="fps" value={fpsText} onChange={editFps} />
+              <NumField positive label={t(lang, 'tools.chrono_fps')} unit="fps" value={fpsText} onChange={editFps} />
             </View>
             <View style={s.field}>
               <MassField
+                positive
                 label={t(lang, 'tools.chrono_mass')}
                 unit="g"
                 options={BB_OPTIONS}
@@ -57,9 +59,9 @@ function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: strin
   const [typed, setTyped] = useState({ text, value });
   const edit = (entered: string) => {
     const number = num(entered);
-    const counts = Number.isFinite(number);
+    const counts = number > 0;
     setTyped({ text: entered, value: counts ? number : value });
-    if (counts) updateHopupConfig({ [key]: number });
+    if (counts) void changeSettings({ [key]: number });
   };
   return [typed.value === value ? typed.text : text, edit] as const;
 }

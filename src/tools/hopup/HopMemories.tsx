@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { distText } from '#/ballistics/units';
-import { logError } from '#/core/diagnostics/log';
 import { type HopMemory, isHopMemoryStale } from '#/equipment/registry/hopMemories';
 import { deleteHopMemory } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
@@ -10,6 +9,7 @@ import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
@@ -58,6 +58,7 @@ interface Props {
 export function HopMemories({ memories, fps, onLoad }: Props) {
   const lang = useLang();
   const units = useUnits();
+  const [, write] = useWriting('hopup.memory');
   return (
     <>
       <Text style={s.intro}>{t(lang, 'tools.hop_mem_intro')}</Text>
@@ -79,9 +80,7 @@ export function HopMemories({ memories, fps, onLoad }: Props) {
             accessibilityRole="button"
             accessibilityLabel={t(lang, 'tools.hop_mem_remove')}
             style={s.remove}
-            onPress={() => {
-              deleteHopMemory(memory.bbMassG, memory.distM).catch((error) => logError('hopup.memory', error));
-            }}
+            onPress={() => write(() => deleteHopMemory(memory.bbMassG, memory.distM))}
           >
             <Text style={s.cross}>✕</Text>
           </Press>

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { COMPASS_8, COMPASS_16 } from '#/ballistics/angles';
-import { type HopupConfig, updateHopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
+import { type HopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
 import { toDisp, toSI, U } from '#/ballistics/units';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
+import { changeSettings } from '#/tools/changeSettings';
 import { Chips } from '#/ui/controls/choices';
 import { NumField } from '#/ui/fields/NumField';
 import { textStyle } from '#/ui/textStyle';
@@ -34,7 +35,7 @@ export function HopUpAdvanced() {
         kind={kind}
         value={config[key] as number}
         decimals={decimals ?? (kind ? 0 : 2)}
-        onChange={(value) => updateHopupConfig({ [key]: value })}
+        onChange={(value) => changeSettings({ [key]: value })}
       />
     );
   };
@@ -45,7 +46,7 @@ export function HopUpAdvanced() {
       <Chips
         options={points.map((point) => ({ value: String(point.deg), label: t(lang, `tools.${point.key}` as TextKey) }))}
         value={String(config[key])}
-        onChange={(deg) => updateHopupConfig({ [key]: Number(deg) })}
+        onChange={(deg) => changeSettings({ [key]: Number(deg) })}
       />
     </>
   );

@@ -5,7 +5,7 @@ import { Text, View } from 'react-native';
 import { type HopupConfig, useHopupConfig } from '#/ballistics/hopupStore';
 import { fmtDisp, toSI } from '#/ballistics/units';
 import { conf } from '#/core/conf';
-import { log, logError } from '#/core/diagnostics/log';
+import { log } from '#/core/diagnostics/log';
 import { recordUsageSession } from '#/core/diagnostics/satisfaction';
 import type { StackParams } from '#/core/navigation/routes';
 import { hasSeen, markSeen } from '#/core/seen';
@@ -20,6 +20,7 @@ import { Segmented } from '#/ui/controls/choices';
 import { Press } from '#/ui/controls/Press';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { useStable } from '#/ui/hooks/useStable';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { IconGear, IconTable } from '#/ui/icons';
 import { useToolHelp } from '#/ui/page/ToolScaffold';
 import { textStyle } from '#/ui/textStyle';
@@ -92,15 +93,16 @@ export function HopUpTool() {
     closePanel();
   };
 
+  const [, write] = useWriting('hopup.memory');
   const save = useStable(() => {
-    const savedAt = new Date().toISOString();
-    saveHopMemory({
+    const memory = {
       bbMassG: massG,
       distM: lab.targetM,
       hopPct: Math.round(lab.hop * 100),
       fps: Math.round(lab.fps),
-      savedAt,
-    }).catch((error) => logError('hopup.memory', error));
+      savedAt: new Date().toISOString(),
+    };
+    void write(() => saveHopMemory(memory));
   });
   const showDistanceHelp = useStable(() => setPanel('help'));
   const showMemories = useStable(() => setPanel('memories'));

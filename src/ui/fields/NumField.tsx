@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
+import { num } from '#/i18n/numbers';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
+import { fieldStyle } from './fieldStyle';
 import { OptionList } from './OptionList';
 import type { Option, PickProps } from './options';
 
@@ -16,10 +18,30 @@ interface NumFieldProps {
   editable?: boolean;
   /** Asks for a keypad with a minus. */
   signed?: boolean;
+  /** Marks a number that is not above 0. Refusing it is up to the form. */
+  positive?: boolean;
 }
+
+/** Spread `input` over the text input. While it is being typed, "0." is on its way to 0.25 and no fault yet. */
+function useRefusal(text: string, positive = false) {
+  const [typing, setTyping] = useState(false);
+  const refused = positive && num(text) <= 0 && !(typing && /^0?[.,]?0?$/.test(text));
+  return {
+    refused,
+    input: { 'aria-invalid': refused, onFocus: () => setTyping(true), onBlur: () => setTyping(false) },
+  };
+}
+
+/** In signs, which every language reads. */
+const Refusal = () => (
+  <Text accessibilityLiveRegion="polite" style={fieldStyle.error}>
+    {'✕ ≤ 0'}
+  </Text>
+);
 
 export function NumField(props: NumFieldProps) {
   const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
+  const { refused, input } = useRefusal(value, props.positive);
   return (
     <View style={s.field}>
       <View style={s.labelRow}>
@@ -38,8 +60,9 @@ export function NumField(props: NumFieldProps) {
           </Press>
         )}
       </View>
-      <View style={[s.box, !editable && s.boxLocked]}>
+      <View style={[s.box, !editable && s.boxLocked, refused && fieldStyle.controlError]}>
         <TextInput
+          {...input}
           accessibilityLabel={label}
           value={value}
           onChangeText={onChange}
@@ -51,6 +74,7 @@ export function NumField(props: NumFieldProps) {
         />
         {unit ? <Text style={[s.unit, s.boxEnd]}>{unit}</Text> : null}
       </View>
+      {refused && <Refusal />}
     </View>
   );
 }
@@ -61,9 +85,11 @@ interface MassFieldProps {
   onChange: (text: string) => void;
   options: Option[];
   unit?: string;
+  positive?: boolean;
 }
 
-export function MassField({ label, value, onChange, options, unit }: MassFieldProps) {
+export function MassField({ label, value, onChange, options, unit, positive }: MassFieldProps) {
+  const { refused, input } = useRefusal(value, positive);
   const box = useRef<View>(null);
   const [open, setOpen] = useState(false);
   return (
@@ -73,8 +99,9 @@ export function MassField({ label, value, onChange, options, unit }: MassFieldPr
           {label}
         </Text>
       </View>
-      <View ref={box} style={s.box}>
+      <View ref={box} style={[s.box, refused && fieldStyle.controlError]}>
         <TextInput
+          {...input}
           accessibilityLabel={label}
           value={value}
           onChangeText={onChange}
@@ -105,6 +132,7 @@ export function MassField({ label, value, onChange, options, unit }: MassFieldPr
           />
         )}
       </View>
+      {refused && <Refusal />}
     </View>
   );
 }

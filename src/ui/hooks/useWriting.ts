@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { logError } from '#/core/diagnostics/log';
-import { useLang } from '#/i18n/current';
+import { langStore } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { showAlert } from '#/platform/view/alert';
 
@@ -22,14 +22,21 @@ export function useOneAtATime(): [busy: boolean, run: (job: () => unknown) => Pr
   return [busy, run];
 }
 
+/** `onRead` runs however the message is closed. */
+export function tellOfFailure(onRead?: () => void): void {
+  const lang = langStore.get();
+  showAlert(t(lang, 'common.crash_title'), undefined, [
+    { text: t(lang, 'common.ok'), style: 'cancel', onPress: onRead },
+  ]);
+}
+
 /** For presses that change stored data. A failure is logged under `type`, and the user is told. */
 export function useWriting(type: string): [busy: boolean, write: (job: () => unknown) => Promise<void>] {
-  const lang = useLang();
   const [busy, run] = useOneAtATime();
   const write = (job: () => unknown) =>
     run(job).catch((error) => {
       logError(type, error);
-      showAlert(t(lang, 'common.crash_title'), undefined, [{ text: t(lang, 'common.ok') }]);
+      tellOfFailure();
     });
   return [busy, write];
 }
