@@ -1,7 +1,6 @@
 import type { StackScreenProps } from '@react-navigation/stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { energyJ, mpsFromFps } from '#/ballistics/physics';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { useOfReplica } from '#/equipment/logs/LogList';
@@ -21,7 +20,7 @@ import { useWriting } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-import { canSave, derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
+import { canSave, derivedFps, readSetup, setupTexts, shotEnergyJ, withTyped } from './shotSetup';
 
 export function MarcadoraSetup({ route, navigation }: StackScreenProps<StackParams, 'MarcadoraSetup'>) {
   const lang = useLang();
@@ -94,7 +93,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
         <NumField positive label={t(lang, 'equipment.bb_mass')} unit="g" placeholder="0.25" {...field('bbMassG')} />
         <NumField label={t(lang, 'equipment.hop')} unit="%" placeholder="30" {...field('hopPct')} />
       </Pair>
-      <Readout label={t(lang, 'equipment.energy')} value={fmt(energyJ(bbMassG, mpsFromFps(fps)))} unit="J" />
+      <Readout label={t(lang, 'equipment.energy')} value={fmt(shotEnergyJ(typed))} unit="J" />
 
       <SectionHeader label={t(lang, 'equipment.setup_chrono')} />
       <Text style={s.note}>{t(lang, 'equipment.setup_chrono_note')}</Text>

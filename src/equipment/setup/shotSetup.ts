@@ -1,4 +1,4 @@
-import { fpsForMass } from '#/ballistics/physics';
+import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { SPEEDS_AND_MASSES } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
@@ -26,6 +26,9 @@ export const readSetup = (texts: Texts) =>
   Object.fromEntries(FIELDS.map((field) => [field, num(texts[field])])) as Typed;
 
 export const canSave = (typed: Typed): boolean => !SPEEDS_AND_MASSES.some((field) => typed[field] <= 0);
+
+export const shotEnergyJ = ({ fps, bbMassG }: Typed): number =>
+  fps > 0 && bbMassG > 0 ? energyJ(bbMassG, mpsFromFps(fps)) : Number.NaN;
 
 /** The speed of the BB shot, worked out from the chronograph reading of another. */
 export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =>

@@ -112,7 +112,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   GN: { police: ['117', '122'], medical: ['115', '146'], fire: ['18'], updated: '2024-01-08' },
   GQ: { police: ['113', '114'], medical: ['112'], fire: ['115'], updated: '2012-04-03' },
   GR: { emergency: ['112'], police: ['100'], medical: ['166'], fire: ['199'], updated: '2012-04-03' },
-  GT: { police: ['110'], medical: ['128', '122', '123'], fire: ['122', '123'], updated: '2012-04-03' },
+  GT: { police: ['110'], medical: ['128', '122', '123'], fire: ['123', '122'], updated: '2012-04-03' },
   GW: { emergency: ['112'], police: ['117'], medical: ['109', '110', '119'], fire: ['118'], updated: '2023-06-16' },
   GY: { police: ['911'], medical: ['913'], fire: ['912'], updated: '2023-08-17' },
   HN: {
