@@ -51,6 +51,26 @@ export const scenes: Scene[] = [
     },
   },
   {
+    name: 'MarcadoraSetup-refused',
+    async show(page, { picture }) {
+      for (const name of ['MY EQUIPMENT', 'Unnamed marker', 'SHOT SETUP']) await button(page, name).click();
+      await field(page, 'FPS').fill('480');
+      await field(page, 'BB MASS').fill('-5');
+      await picture('form');
+      await field(page, 'BB MASS').fill('0.20');
+      await button(page, 'SAVE SETUP').click();
+      await openRoute(page, 'Utilities');
+      await picture('hub');
+      await button(page, 'Effective range').click();
+      await page.getByRole('switch').click();
+      await page.getByRole('textbox', { name: 'CHRONO BB' }).fill('-1');
+      await picture('reading');
+      await openRoute(page, 'Equipment');
+      for (const name of ['Unnamed marker', 'HISTORY', 'BB tests', 'Log a BB test']) await button(page, name).click();
+      await field(page, 'FPS').fill('-300');
+    },
+  },
+  {
     name: 'Utilities-replicas',
     from: 'guest',
     async show(page) {

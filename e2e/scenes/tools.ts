@@ -3,6 +3,21 @@ import type { Scene } from '../scene';
 
 export const scenes: Scene[] = [
   {
+    name: 'Emergency-countries',
+    from: 'guest',
+    async show(page, { picture }) {
+      await openRoute(page, 'Emergency');
+      for (const country of ['Lesotho', 'Guatemala']) {
+        await button(page, '▾').first().click();
+        await button(page, 'Country').last().click();
+        await page.getByRole('dialog').getByRole('textbox').fill(country);
+        await page.getByRole('dialog').getByText(country).click();
+        await picture(country);
+      }
+      await button(page, '▾').first().click();
+    },
+  },
+  {
     name: 'HopupLab',
     from: 'guest',
     async show(page, { picture }) {
