@@ -40,12 +40,12 @@ test('a player finds the hop for a heavier BB and gets it back after a reload', 
   await app.mouse.move(track.x + track.width * 0.5, y);
   await app.mouse.down();
   await app.mouse.move(track.x + track.width * 0.7, y, { steps: 5 });
-  const underFinger = { hop: await hop(app), rise: await result(app, 'MAX RISE') };
-  expect(underFinger.hop).toBe(70);
+  await expect.poll(() => hop(app)).toBe(70);
+  const riseUnderFinger = await result(app, 'MAX RISE');
   await app.mouse.move(track.x + track.width * 0.9, y, { steps: 5 });
   await app.mouse.up();
-  expect(await hop(app)).toBe(90);
-  expect(await result(app, 'MAX RISE')).toBeGreaterThan(underFinger.rise);
+  await expect.poll(() => hop(app)).toBe(90);
+  expect(await result(app, 'MAX RISE')).toBeGreaterThan(riseUnderFinger);
   await expect(app.getByText('Over-hopped')).toBeVisible();
 
   await button(app, 'HOP-UP −').click();
