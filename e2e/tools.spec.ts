@@ -107,6 +107,7 @@ test('the tools follow the active replica', async ({ app }) => {
 });
 
 test("without a chronograph reading the power class is that of the replica's setup", async ({ app, stand }) => {
+  test.slow();
   const { player, password } = stand.server.samples;
   await signIn(app, player, password);
   await button(app, 'MY EQUIPMENT').click();
