@@ -73,6 +73,7 @@ export function PhoneField(props: PhoneFieldProps) {
     const formatted = formatPhoneAsYouType(typed, country);
     // Whoever deletes a bracket that formatting puts straight back would never get past it.
     const next = formatted === text && typed.length < text.length ? typed : formatted;
+    if (next === text) return;
     setText(next);
     tell(next, country);
   };
@@ -80,7 +81,8 @@ export function PhoneField(props: PhoneFieldProps) {
   const choose = (code: string) => {
     setCountry(code);
     setChoosing(false);
-    tell(text, code);
+    // An empty field may stand for a number that the server keeps to itself.
+    if (text.trim() && code !== country) tell(text, code);
   };
 
   return (

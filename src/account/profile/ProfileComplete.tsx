@@ -24,12 +24,20 @@ const BLOOD_TYPES = ['O+', 'O-', 'A+', 'A-', 'B+', 'B-', 'AB+', 'AB-'].map((type
 const PROFILE_FIELDS = ['name', 'callsign', 'birthdate', 'phone', 'country', 'region', 'city'] as const;
 type ProfileField = (typeof PROFILE_FIELDS)[number];
 
-/** The server keeps these to itself. They open empty, so only what the user touches is sent. */
+/** The server keeps these to itself. They open empty, so emptying one that was touched clears it. */
 type ReservedField =
   'emergency_contact_name' | 'emergency_contact_phone' | 'blood_type' | 'medical_notes' | 'org_name' | 'bio';
 
 type Field = ProfileField | ReservedField;
 type Values = Partial<Record<Field, string>>;
+
+/** The rest is not sent: another device may have changed it since this one last heard from the server. */
+function edited(values: Values, known: Values, mistyped: Field[]): Values {
+  const fields = (Object.keys(values) as Field[]).filter((name) => values[name] !== known[name]);
+  // Whatever region the server has belongs to the old country.
+  if (fields.includes('country')) fields.push('region');
+  return Object.fromEntries(fields.filter((name) => !mistyped.includes(name)).map((name) => [name, values[name]]));
+}
 
 /** What the server gets: null clears a value, and a field that is undefined is not sent. */
 function profileChanges(values: Values): ProfileFields {
@@ -56,6 +64,7 @@ function ProfileForm({ user }: { user: User }) {
   const [values, setValues] = useState<Values>(() =>
     Object.fromEntries(PROFILE_FIELDS.map((field) => [field, user[field] ?? ''])),
   );
+  const [known, setKnown] = useState(values);
   const [mistyped, setMistyped] = useState<Field[]>([]);
   const [showMistyped, setShowMistyped] = useState(false);
   const [saving, setSaving] = useState(false);
@@ -86,9 +95,9 @@ function ProfileForm({ user }: { user: User }) {
   const save = async () => {
     setSaving(true);
     setError(null);
-    const sent = Object.entries(values).filter(([name]) => !mistyped.includes(name as Field));
+    const sent = edited(values, known, mistyped);
     try {
-      applyUser(await updateProfile(profileChanges(Object.fromEntries(sent))));
+      applyUser(await updateProfile(profileChanges(sent)));
     } catch (failure) {
       fail('profile.complete', failure);
       return setSaving(false);
@@ -98,6 +107,7 @@ function ProfileForm({ user }: { user: User }) {
       if (navigation.isFocused()) navigation.goBack();
       return;
     }
+    setKnown({ ...known, ...sent });
     // The rest is saved, but whoever left now would believe that the number is too.
     setShowMistyped(true);
     setError(t(lang, 'forms.invalid_phone'));
