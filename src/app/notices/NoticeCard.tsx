@@ -13,13 +13,23 @@ interface Props {
   action: { label: string; onPress: () => void; disabled?: boolean };
   /** The quiet way out, which the back key takes too. */
   later: { label: string; onPress: () => void };
+  /** For a card with a text field. */
+  avoidsKeyboard?: boolean;
   children: ReactNode;
 }
 
 /** A question to the user over whatever screen is showing. Its two answers stay in view while the rest scrolls. */
-export function NoticeCard({ visible, title, lead, action, later, children }: Props) {
+export function NoticeCard({ visible, title, lead, action, later, avoidsKeyboard, children }: Props) {
   return (
-    <Dialog form="card" visible={visible} label={title} onClose={later.onPress} margin={20} style={styles.card}>
+    <Dialog
+      form="card"
+      visible={visible}
+      label={title}
+      onClose={later.onPress}
+      avoidsKeyboard={avoidsKeyboard}
+      margin={20}
+      style={styles.card}
+    >
       <View style={styles.bar} />
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         <Text style={styles.title} accessibilityRole="header">

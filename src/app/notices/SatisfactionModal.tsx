@@ -61,6 +61,7 @@ export function SatisfactionModal() {
   return (
     <NoticeCard
       visible={visible}
+      avoidsKeyboard
       title={t(lang, 'telemetry.sat_title')}
       lead={t(lang, 'telemetry.sat_lead')}
       action={{
