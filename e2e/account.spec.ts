@@ -59,6 +59,7 @@ test('registers with a code, signs out and in again, and leaves no secret lying 
   });
 
   await openSettings(app);
+  await app.getByRole('switch', { name: 'Send diagnostics' }).click();
   await button(app, 'SIGN IN / CREATE ACCOUNT').click();
   await button(app, 'Create new account').click();
   await app.getByLabel('EMAIL').fill(` ${email} `);
@@ -95,6 +96,9 @@ test('registers with a code, signs out and in again, and leaves no secret lying 
   await expect(app.getByText('NO ACCOUNT')).toBeVisible();
 
   await signIn(app, email, secret);
+  // A report takes along the trail of what the user did before, which goes nowhere by itself.
+  await app.evaluate(() => reportError(new Error('after the sign-in')));
+  await expect.poll(() => JSON.stringify(stand.server.reports)).toContain('after the sign-in');
   await app.reload();
   await openSettings(app);
   await expect(app.getByText('SESSION ACTIVE')).toBeVisible();
@@ -102,10 +106,62 @@ test('registers with a code, signs out and in again, and leaves no secret lying 
   expect(tokens).toHaveLength(2);
   const storage = await readStorage(app);
   for (const key of ['halvorex.token', 'halvorex.user', 'halvorex.localcred']) expect(storage).toContain(key);
+  const reported = stand.server.reports.map(({ errors }) => errors);
   for (const text of [secret, ...tokens, email]) {
     expect(storage).not.toContain(text);
-    expect(logged.join('\n')).not.toContain(text);
+    expect(JSON.stringify([logged, reported])).not.toContain(text);
   }
+});
+
+test('a token that is refused with the photo of a registration is replaced', async ({ app, stand }) => {
+  const email = 'nadia@halvorex.app';
+  await openRoute(app, 'Auth');
+  await button(app, 'Create new account').click();
+  await app.getByLabel('EMAIL').fill(email);
+  await app.getByRole('checkbox').click();
+  await button(app, 'CONTINUE').click();
+  await expect(app.getByLabel('VERIFICATION CODE')).toBeVisible();
+  await app.getByLabel('VERIFICATION CODE').fill(stand.server.lastCode(email) ?? '');
+  await button(app, 'VERIFY').click();
+
+  await button(app, 'ADD PHOTO').click();
+  const chooser = app.waitForEvent('filechooser');
+  await button(app, 'Choose from library').click();
+  await (await chooser).setFiles('assets/brand/logo.png');
+  await expect(button(app, 'CHANGE PHOTO')).toBeVisible();
+  for (const label of ['ALIAS', 'FIRST NAME', 'LAST NAME']) await app.getByLabel(label).fill('Nadia');
+  for (const field of await app.getByLabel(/^(REPEAT )?PASSWORD$/).all()) await field.fill('Quiet-Ridge-42');
+  await app.getByRole('button', { name: /^COUNTRY OF ORIGIN/ }).click();
+  await app.getByRole('radio', { name: /Albania/ }).click();
+  stand.server.failNext({ path: '/me/avatar', status: 401 });
+  await button(app, 'CREATE ACCOUNT').click();
+
+  await openSettings(app);
+  await expect(app.getByText('SESSION ACTIVE')).toBeVisible();
+  await app.reload();
+  await openSettings(app);
+  await expect(app.getByText('SESSION ACTIVE')).toBeVisible();
+});
+
+test('a silent network holds up neither the start nor the sign-out', async ({ app, stand }) => {
+  const offline = app.getByText('OFFLINE MODE — SERVER UNREACHABLE');
+  await signIn(app, stand.server.samples.player, stand.server.samples.password);
+  let silent = true;
+  await app.context().route('**/v1/**', async (route) => silent || route.continue());
+  await app.reload();
+  await expect(offline).toBeVisible({ timeout: 12_000 });
+
+  silent = false;
+  await openSettings(app);
+  await app.getByRole('radio', { name: 'Imperial' }).click();
+  await expect(offline).toBeHidden();
+
+  silent = true;
+  await button(app, 'SIGN OUT').click();
+  await expect(app.getByText('NO ACCOUNT')).toBeVisible();
+  await app.reload();
+  await openSettings(app);
+  await expect(app.getByText('NO ACCOUNT')).toBeVisible();
 });
 
 test('a fingerprint signs in, and with the server down the right password too', async ({ page, stand }) => {
@@ -189,10 +245,7 @@ test('sets a new password with a code', async ({ app, stand }) => {
   await expect(app.getByText('SESSION ACTIVE')).toBeVisible();
 });
 
-test('the profile keeps what was entered, and sends of the reserved fields only what was touched', async ({
-  app,
-  stand,
-}) => {
+test('the profile keeps what was entered, and sends only what was edited', async ({ app, stand }) => {
   await signIn(app, stand.server.samples.player, stand.server.samples.password);
   await openRoute(app, 'ProfileComplete');
   const phone = app.getByLabel('PHONE', { exact: true });
@@ -207,11 +260,6 @@ test('the profile keeps what was entered, and sends of the reserved fields only 
     return (await request).postDataJSON();
   };
   expect(await save()).toEqual({
-    name: 'Dana Reyes',
-    callsign: 'VESPER',
-    birthdate: null,
-    country: 'Argentina',
-    region: null,
     city: 'Salta',
     medical_notes: 'Penicillin',
     emergency_contact_name: null,
@@ -219,7 +267,7 @@ test('the profile keeps what was entered, and sends of the reserved fields only 
   await expect(app.getByText('Invalid phone number')).toHaveCount(2);
 
   await phone.fill('11 2345 6789');
-  expect(await save()).toMatchObject({ phone: '+541123456789' });
+  expect(await save()).toEqual({ phone: '+541123456789' });
   await expect(button(app, 'SAVE')).toBeHidden();
   await app.reload();
   await expect(app.getByRole('tab', { name: 'BASE' })).toBeVisible();

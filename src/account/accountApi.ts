@@ -1,4 +1,5 @@
-import { api, setAuthToken } from '#/core/api';
+import * as v from 'valibot';
+import { ApiError, api, getAuthToken, setAuthToken } from '#/core/api';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
 import {
@@ -10,7 +11,7 @@ import {
   saveToken,
   setLocalPassword,
 } from './deviceCredentials';
-import type { User } from './user';
+import { type User, userSchema } from './user';
 
 type ProfileText =
   | 'callsign'
@@ -32,9 +33,12 @@ export interface ProfileFields extends Partial<Record<ProfileText, string | null
   organizer?: { org_name?: string | null; bio?: string | null };
 }
 
-interface TokenAnswer {
-  token: string;
-  user: User;
+const tokenAnswer = v.object({ token: v.pipe(v.string(), v.nonEmpty()), user: userSchema });
+
+/** A hotspot's gate or a broken proxy answers 200 too. That counts as no answer. */
+function usable<Answer>(schema: v.GenericSchema<Answer>, answer: unknown): Answer {
+  if (v.is(schema, answer)) return answer;
+  throw new ApiError('err_network', 0, 'The answer holds no user');
 }
 
 // Answers can arrive after their session has ended. Each sign-in and sign-out starts a new one, and what belongs to an
@@ -46,7 +50,8 @@ export function sessionCheck(): SessionCheck {
   return () => mine === session;
 }
 
-async function enter({ token, user }: TokenAnswer, password?: string): Promise<User> {
+async function enter(answer: unknown, password?: string): Promise<User> {
+  const { token, user } = usable(tokenAnswer, answer);
   session += 1;
   const isCurrent = sessionCheck();
   setAuthToken(token);
@@ -56,9 +61,9 @@ async function enter({ token, user }: TokenAnswer, password?: string): Promise<U
   return user;
 }
 
-async function userOf(answer: Promise<User>): Promise<User> {
+async function userOf(answer: Promise<unknown>): Promise<User> {
   const isCurrent = sessionCheck();
-  const user = await answer;
+  const user = usable(userSchema, await answer);
   await cacheUser(user, isCurrent);
   return user;
 }
@@ -97,10 +102,11 @@ export const recoverVerify = (email: string, code: string) => api.post('/auth/re
 export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
   enter(await api.post('/auth/recover-reset', fields), fields.password);
 
+/** The device forgets first: the app may be closed long before a slow server answers. */
 export async function signOut(): Promise<void> {
-  const isCurrent = sessionCheck();
-  await api.post('/auth/logout').catch(() => {});
-  if (isCurrent()) await forceSignOut();
+  const token = getAuthToken();
+  await forceSignOut();
+  if (token) void api.post('/auth/logout', null, token).catch(() => {});
 }
 
 export async function forceSignOut(): Promise<void> {

@@ -34,3 +34,10 @@ test('a verifier made with other settings still counts, and a broken one never d
   await secureStorage.set('halvorex.user', '{');
   expect(await getCachedUser()).toBeNull();
 });
+
+test('timers get their turn while a key is derived', async () => {
+  const other = jest.fn();
+  setTimeout(other);
+  await setLocalPassword(user, 'secret');
+  expect(other).toHaveBeenCalled();
+});

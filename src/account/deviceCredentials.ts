@@ -6,13 +6,13 @@ import { asFlag, asJson, asText, stored } from '#/core/stored';
 import { biometrics } from '#/platform/identity/biometrics';
 import { googleAccount } from '#/platform/identity/googleAccount';
 import { random } from '#/platform/system/random';
-import type { User } from './user';
+import { type User, userSchema } from './user';
 
 export const TOKEN_KEY = 'halvorex.token';
 
 // A storage failure must never keep anyone from signing in or out.
 const storedToken = stored(TOKEN_KEY, asText);
-const storedUser = stored('halvorex.user', asJson(trustedRecord<User>(), null));
+const storedUser = stored('halvorex.user', asJson(userSchema, null));
 const verifier = stored('halvorex.localcred', asJson(trustedRecord<LocalCredential>(), null));
 const biometricEnabled = stored('halvorex.biometric', asFlag);
 const biometricOffered = stored('halvorex.biometric.offered', asFlag);
@@ -46,8 +46,11 @@ interface LocalCredential {
 
 export const sameEmail = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
 
+/** On a phone a key takes seconds. It is derived in slices that leave half of each frame to the screens. */
+const SLICE_MS = 8;
+
 const deriveHash = async (password: string, salt: string, params: KdfParams) =>
-  bytesToHex(await scryptAsync(password, hexToBytes(salt), params));
+  bytesToHex(await scryptAsync(password, hexToBytes(salt), { ...params, asyncTick: SLICE_MS }));
 
 /** Keeps what an offline sign-in is tested against. The password itself is never stored. */
 export async function setLocalPassword(user: User, password: string, isCurrent?: SessionCheck): Promise<void> {

@@ -2,11 +2,12 @@
 import type { SessionContext } from './session';
 
 // The first test also loads the app's modules.
-jest.setTimeout(20_000);
+jest.setTimeout(60_000);
 
 const USER = { id: 'u1', email: 'Dana@halvorex.app', name: 'Dana', lang: 'en', units: 'metric' };
 const OTHER = { ...USER, id: 'u2', email: 'rook@halvorex.app', name: 'Sam' };
 const HELD = { 'halvorex.token': 'old', 'halvorex.user': JSON.stringify(USER) };
+const VERIFIER = { 'halvorex.localcred': JSON.stringify({ email: USER.email, salt: '00', hash: 'ab', params: {} }) };
 
 interface ProbeProps {
   useSession: () => SessionContext;
@@ -21,7 +22,8 @@ function Probe({ useSession, onRender }: ProbeProps) {
 interface Call {
   request: string;
   token: string | null;
-  answer(status: number, body?: object): Promise<void>;
+  /** A body of null is an empty one. */
+  answer(status: number, body?: object | null): Promise<void>;
   /** As when there is no network. */
   drop(): Promise<void>;
 }
@@ -53,7 +55,7 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
         request: `${method} ${new URL(url).pathname.replace('/v1', '')}`,
         token: headers.Authorization?.replace('Bearer ', '') ?? null,
         answer: (status, body = {}) =>
-          settle(() => resolve({ ok: status < 400, status, text: async () => JSON.stringify(body) })),
+          settle(() => resolve({ ok: status < 400, status, text: async () => (body ? JSON.stringify(body) : '') })),
         drop: () => settle(() => reject(new TypeError('Failed to fetch'))),
       });
     })) as unknown as typeof fetch;
@@ -82,8 +84,13 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
     session: () => session,
     user: () => [session.status, session.mode, session.user?.id ?? null],
     account: require('./accountApi') as typeof import('./accountApi'),
+    api: (require('#/core/api') as typeof import('#/core/api')).api,
     biometrics,
     scrypt,
+    /** Lets the start's patience run out. */
+    async keepSilent() {
+      for (let turn = 0; turn < 100 && session.status === 'loading'; turn++) await settle();
+    },
     call,
     settle,
     held: async () => Promise.all(Object.keys(HELD).map((key) => secureStorage.get(key))),
@@ -108,6 +115,101 @@ test.each([
   await app.call('GET /me').answer(status, USER);
   expect(app.user()).toEqual(end);
   expect((await app.held())[0]).toBe(held ? 'old' : null);
+});
+
+test.each([null, {}, [], { id: 'u1' }])('an answer of %j is no user, and the cached one stays', async (body) => {
+  const app = await start(HELD);
+  await app.call('GET /me').answer(200, body);
+  expect(app.user()).toEqual(['in', 'offline', 'u1']);
+  expect(await app.held()).toEqual(Object.values(HELD));
+});
+
+describe('a silent server does not hold up the start', () => {
+  const NO_CACHE = { 'halvorex.token': 'old' };
+  test.each([
+    { stored: HELD, first: ['in', 'offline', 'u1'], status: 200, end: ['in', 'online', 'u1'] },
+    { stored: HELD, first: ['in', 'offline', 'u1'], status: 401, end: ['in', 'online', null] },
+    { stored: NO_CACHE, first: ['in', 'online', null], status: 200, end: ['in', 'online', 'u1'] },
+    { stored: NO_CACHE, first: ['in', 'online', null], status: 401, end: ['in', 'online', null] },
+  ])('from $first its late $status leads to $end', async ({ stored, first, status, end }) => {
+    const app = await start(stored);
+    await app.keepSilent();
+    expect(app.user()).toEqual(first);
+    await app.call('GET /me').answer(status, USER);
+    expect(app.user()).toEqual(end);
+
+    const token = status === 200 ? 'old' : null;
+    await app.settle(() => app.api.get('/games'));
+    expect([app.call('GET /games').token, (await app.held())[0]]).toEqual([token, token]);
+  });
+
+  test('any call that succeeds ends the offline mode and renews the user', async () => {
+    const app = await start(HELD);
+    await app.keepSilent();
+    const first = app.call('GET /me');
+    await app.settle(() => app.api.get('/games').catch(() => {}));
+    await app.call('GET /games').answer(503);
+    expect(app.user()).toEqual(['in', 'offline', 'u1']);
+
+    await app.settle(() => app.api.get('/games'));
+    await app.call('GET /games').answer(200);
+    expect(app.user()).toEqual(['in', 'online', 'u1']);
+    await app.call('GET /me').answer(200, { ...USER, city: 'Toledo' });
+    await first.drop();
+    expect([app.session().mode, app.session().user?.city]).toEqual(['online', 'Toledo']);
+  });
+
+  test('its answer after a sign-out signs nobody in', async () => {
+    const app = await start(HELD);
+    await app.keepSilent();
+    await app.settle(() => app.session().signOut());
+    await app.call('GET /me').answer(200, USER);
+    expect(app.user()).toEqual(['in', 'online', null]);
+    expect(await app.held()).toEqual([null, null]);
+  });
+});
+
+test.each([
+  ['99.0.0', true],
+  ['0.0.1', false],
+])('a least version of %s asks for an update: %s', async (min_version, required) => {
+  const app = await start();
+  await app.call('GET /config').answer(200, { update: { min_version } });
+  expect(app.session().updateRequired).toBe(required);
+});
+
+test('a sign-out leaves nothing on the device before the server has answered', async () => {
+  const app = await start({ ...HELD, ...VERIFIER });
+  await app.call('GET /me').answer(200, USER);
+  await app.settle(() => app.session().signOut());
+  expect(app.user()).toEqual(['in', 'online', null]);
+  expect([...(await app.held()), await app.verifier()]).toEqual([null, null, null]);
+  expect(app.call('POST /auth/logout').token).toBe('old');
+});
+
+test.each([
+  { case: 'gives no answer', reply: (call: Call) => call.drop(), end: ['in', 'offline', 'u1'] },
+  { case: 'gives an empty answer', reply: (call: Call) => call.answer(200, null), end: ['in', 'offline', 'u1'] },
+  { case: 'refuses the password', reply: (call: Call) => call.answer(401), end: ['in', 'online', null] },
+  { case: 'fails', reply: (call: Call) => call.answer(500), end: ['in', 'online', null] },
+])('with a password that fits the verifier, a server that $case leads to $end', async ({ reply, end }) => {
+  const app = await start({ ...HELD, ...VERIFIER, 'halvorex.biometric': '1' });
+  app.scrypt.mockResolvedValue(Uint8Array.of(0xab));
+  const failed = jest.fn();
+  await app.settle(() => app.session().signIn(USER.email, 'right').catch(failed));
+  await reply(app.call('POST /auth/login'));
+  expect(app.user()).toEqual(end);
+  expect(failed).toHaveBeenCalledTimes(end[2] ? 0 : 1);
+});
+
+test('a user whose token the server has taken back meanwhile does not enter', async () => {
+  const app = await start();
+  const signedIn = app.account.signIn(USER.email, 'right');
+  await app.call('POST /auth/login').answer(200, { token: 'new', user: USER });
+  await app.settle(() => app.account.removeAvatar().catch(() => {}));
+  await app.call('DELETE /me/avatar').answer(401);
+  await expect(app.session().enter(await signedIn)).rejects.toThrow();
+  expect(app.user()).toEqual(['in', 'online', null]);
 });
 
 test('a language and units that the app lacks leave the present ones', async () => {

@@ -1,5 +1,12 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef } from 'react';
-import { getAuthToken, isAuthError, isNetworkError, setAuthToken, setSessionInvalidHandler } from '#/core/api';
+import {
+  getAuthToken,
+  isAuthError,
+  isNetworkError,
+  onSessionCallSucceeded,
+  setAuthToken,
+  setSessionInvalidHandler,
+} from '#/core/api';
 import { setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
 import { useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { navigationRef } from '#/core/navigation/routes';
@@ -83,6 +90,11 @@ function settleGuest(more?: Partial<SessionState>): void {
   change({ user: null, mode: 'online', status: 'in', ...more });
 }
 
+function endSession(): void {
+  void account.forceSignOut();
+  settleGuest();
+}
+
 async function boot(): Promise<void> {
   const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
   const matched = lang ?? matchDeviceLang();
@@ -100,20 +112,61 @@ async function boot(): Promise<void> {
   await confirmToken({ keepWithoutCache: true });
 }
 
-/** Asks the server who the stored token belongs to, and falls back to the cached user where it gives no answer. */
-async function confirmToken({ keepWithoutCache }: { keepWithoutCache: boolean }): Promise<void> {
+/** Asks the server who the token belongs to. Without a usable answer everything stays as it is. */
+async function askServer(): Promise<void> {
   const isCurrent = account.sessionCheck();
+  const token = getAuthToken();
   try {
     const user = await account.me();
-    if (isCurrent()) settleSignedIn(user, 'online');
-  } catch (error) {
-    const rejected = isAuthError(error);
-    const cached = rejected ? null : await credentials.getCachedUser();
     if (!isCurrent()) return;
-    if (cached) return settleSignedIn(cached, 'offline');
-    if (rejected || !keepWithoutCache) await account.forceSignOut();
-    settleGuest();
+    // The app may have opened for a guest meanwhile.
+    setAuthToken(token);
+    settleSignedIn(user, 'online');
+  } catch (error) {
+    if (isCurrent() && isAuthError(error)) endSession();
   }
+}
+
+/** How long a silent server may hold up the start: the emergency numbers lie behind it. */
+const PATIENCE_MS = 600;
+
+/** Opens with what the server says of the stored token, else with the cached user. A late answer still counts. */
+async function confirmToken({ keepWithoutCache }: { keepWithoutCache: boolean }): Promise<void> {
+  const isCurrent = account.sessionCheck();
+  const asked = askServer();
+  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
+  const cached = await credentials.getCachedUser();
+  // No token is given up just because the server is slow.
+  await (cached || keepWithoutCache ? Promise.race([asked, patience]) : asked);
+
+  if (!isCurrent() || state.get().user) return;
+  if (cached) return settleSignedIn(cached, 'offline');
+  if (!keepWithoutCache) await account.forceSignOut();
+  settleGuest();
+}
+
+/** Watches for the server's return, until the function that it gives is called. */
+function watchForServer(): () => void {
+  let asking = false;
+  const revalidate = async () => {
+    if (asking) return;
+    asking = true;
+    await askServer();
+    asking = false;
+  };
+  const stops = [
+    onOnlineChange((online) => online && void revalidate()),
+    appState.onChange((active) => active && void revalidate()),
+    onSessionCallSucceeded((path) => {
+      // That answer is judged by what it holds.
+      if (path === '/me') return;
+      change({ mode: 'online' });
+      void revalidate();
+    }),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
 }
 
 async function unlock(): Promise<void> {
@@ -155,6 +208,7 @@ async function signIn(email: string, password: string): Promise<void> {
 async function enter(user: User): Promise<void> {
   const bioOffer =
     (await credentials.isAvailable()) && !(await credentials.isEnabled()) && !(await credentials.wasOffered());
+  if (!getAuthToken()) throw new Error('The server took the token back before the session began');
   settleSignedIn(user, 'online', { bioOffer });
 }
 
@@ -174,15 +228,12 @@ function requireAuth(continuation?: Continuation): void {
 async function signOut(): Promise<void> {
   void credentials.googleSignOutNative();
   await account.signOut();
-  // The server may have ended this session meanwhile, and the user begun a new one.
-  if (!getAuthToken()) settleGuest();
+  settleGuest();
 }
 
 function onSessionInvalid(rejectedToken: string): void {
   // The answer to a request from before the present sign-in says nothing about it.
-  if (rejectedToken !== getAuthToken()) return;
-  void account.forceSignOut();
-  settleGuest();
+  if (rejectedToken === getAuthToken()) endSession();
 }
 
 function setLang(lang: Lang): void {
@@ -261,25 +312,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [status, user, bioOffer]);
 
   const offline = status === 'in' && mode === 'offline';
-  useEffect(() => {
-    if (!offline) return;
-    let asking = false;
-    const revalidate = async () => {
-      if (asking) return;
-      asking = true;
-      const isCurrent = account.sessionCheck();
-      const confirmed = await account.me().catch(() => null);
-      if (confirmed && isCurrent()) settleSignedIn(confirmed, 'online');
-      asking = false;
-    };
-    const stops = [
-      onOnlineChange((online) => online && void revalidate()),
-      appState.onChange((active) => active && void revalidate()),
-    ];
-    return () => {
-      for (const stop of stops) stop();
-    };
-  }, [offline]);
+  useEffect(() => (offline ? watchForServer() : undefined), [offline]);
 
   const consent = useTelemetryConsent();
   useEffect(() => {

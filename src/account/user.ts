@@ -1,3 +1,4 @@
+import * as v from 'valibot';
 import type { Lang, Units } from '#/i18n/languages';
 
 export interface User {
@@ -17,3 +18,8 @@ export interface User {
   phone: string | null;
   birthdate: string | null;
 }
+
+const identified = v.object({ id: v.union([v.string(), v.number()]), email: v.string() });
+
+/** Checks what the session rests on, and keeps the record whole. */
+export const userSchema = v.custom<User>((record) => v.is(identified, record));

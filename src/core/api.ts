@@ -7,6 +7,7 @@ const { requestTimeoutMs } = conf.network;
 let moduleToken: string | null = null;
 type SessionInvalidHandler = (rejectedToken: string) => void;
 let onSessionInvalid: SessionInvalidHandler | null = null;
+const successListeners = new Set<(path: string) => void>();
 
 /** `status` is the server's, or 0 when no usable answer arrived. */
 export class ApiError extends Error {
@@ -32,6 +33,12 @@ export const getAuthToken = (): string | null => moduleToken;
 /** `handler` may run several times: once for each call that the server answers with 401. */
 export function setSessionInvalidHandler(handler: SessionInvalidHandler | null): void {
   onSessionInvalid = handler;
+}
+
+/** Tells of each successful call that carried the token which is still in use. */
+export function onSessionCallSucceeded(listener: (path: string) => void): () => void {
+  successListeners.add(listener);
+  return () => void successListeners.delete(listener);
 }
 
 export const apiUrl = (path: string): string => baseUrl + path;
@@ -80,7 +87,10 @@ async function send<Answer>(
     });
     const text = await response.text();
     const answer = text ? JSON.parse(text) : null;
-    if (response.ok) return answer;
+    if (response.ok) {
+      if (token && token === moduleToken) for (const listener of successListeners) listener(path);
+      return answer;
+    }
     if (response.status === 401 && token) onSessionInvalid?.(token);
     throw new ApiError(answer?.error ?? 'http_error', response.status, answer?.message ?? undefined);
   } catch (error) {

@@ -8,6 +8,7 @@ import { CountryField } from '#/account/forms/formFields';
 import { AvatarPicker } from '#/account/profile/identity';
 import { passwordMin } from '#/account/serverConfig';
 import { useSession } from '#/account/session';
+import { getAuthToken } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -21,7 +22,7 @@ import { themed, tokens } from '#/ui/theme';
 const NO_DETAILS = { callsign: '', firstName: '', lastName: '', country: '' };
 
 export function SignUp({ onBack }: { onBack: () => void }) {
-  const { lang, enter } = useSession();
+  const { lang, enter, signIn } = useSession();
   const proof = useEmailProof(lang);
   const { email, code, busy, error, setError, run, back } = proof;
   const [step, setStep] = useState<'form' | 'code' | 'details'>('form');
@@ -118,7 +119,9 @@ export function SignUp({ onBack }: { onBack: () => void }) {
         return user;
       });
     }
-    await enter(user);
+    if (getAuthToken()) return enter(user);
+    // The upload was refused along with the token. The account exists, so what is left to do is a sign-in.
+    await signIn(email, password).catch(onBack);
   };
   return (
     <StepScreen title={t(lang, 'auth.signup_details_title')} onBack={back(() => setStep('code'))}>

@@ -5,6 +5,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { AuthProvider, type SessionContext, useSession } from '#/account/session';
 import type { User } from '#/account/user';
+import { setAuthToken } from '#/core/api';
 import { navigateTo, navigationRef, type StackParams } from '#/core/navigation/routes';
 import { AlertHost } from '#/platform/view/alert';
 import { ThemeModeProvider } from '#/ui/themeMode';
@@ -73,7 +74,10 @@ export async function render(node: ReactNode, { user }: Options = {}): Promise<v
   // As in the app, nothing is drawn before the session has started.
   await settle(() => show(null));
   await settle();
-  if (user) await settle(() => session.enter({ id: 'u1', email: 'dana@halvorex.app', name: 'Dana', ...user } as User));
+  if (user) {
+    setAuthToken('token');
+    await settle(() => session.enter({ id: 'u1', email: 'dana@halvorex.app', name: 'Dana', ...user } as User));
+  }
   await settle(() => show(node));
   await settle();
 }
