@@ -65,6 +65,42 @@ test('the back key asks before it closes the app', async ({ app }) => {
   await expect(app.getByText('Halvorex is closed.')).toBeVisible();
 });
 
+test('Escape in a text field cancels a word or leaves the field, and only then the screen', async ({ app, stand }) => {
+  await signIn(app, stand.server.samples.player, stand.server.samples.password);
+  await openRoute(app, 'ProfileComplete');
+  const city = app.getByLabel('CITY');
+  await city.fill('Kyoto');
+
+  const keyboard = await app.context().newCDPSession(app);
+  await keyboard.send('Input.imeSetComposition', { text: 'し', selectionStart: 1, selectionEnd: 1 });
+  await app.keyboard.down('Escape');
+  await keyboard.send('Input.imeSetComposition', { text: '', selectionStart: 0, selectionEnd: 0 });
+  await app.keyboard.up('Escape');
+  await expect(city).toBeFocused();
+  await app.keyboard.press('Escape');
+  await expect(city).not.toBeFocused();
+  await expect(city).toHaveValue('Kyoto');
+
+  await app.getByRole('button', { name: /^COUNTRY:/ }).click();
+  await expect(app.getByRole('dialog')).toBeVisible();
+  const search = app.getByLabel('Search…');
+  await search.fill('jap');
+  await app.keyboard.press('Escape');
+  await expect(search).not.toBeFocused();
+  await app.getByRole('radio', { name: /Japan/ }).click();
+  await expect(search).toBeHidden();
+  expect((await currentRoute(app))?.name).toBe('ProfileComplete');
+
+  await app.keyboard.press('Escape');
+  await expect.poll(async () => (await currentRoute(app))?.name).toBe('Base');
+
+  // The browser's back button is no Escape.
+  await openRoute(app, 'ProfileComplete');
+  await city.fill('Nara');
+  await app.goBack();
+  await expect.poll(async () => (await currentRoute(app))?.name).toBe('Base');
+});
+
 test('on a wide window all stays in a column, where a mouse swipes like a finger and presses nothing', async ({
   browser,
   stand,

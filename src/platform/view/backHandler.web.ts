@@ -15,6 +15,22 @@ addEventListener('keyup', (event) => {
   else chain.press();
 });
 
+// In a text field Escape only leaves the field. While a word is being composed, as in Japanese, it cancels just that
+// word; by the time the key comes up nothing tells of it any more.
+const TEXT_FIELD = 'textarea, input:not([type=checkbox], [type=radio], [type=range])';
+let composing = false;
+function noteComposing(event: KeyboardEvent) {
+  if (!event.repeat) composing = event.isComposing;
+}
+function keepEscapeInField(event: KeyboardEvent) {
+  const { key, target } = event;
+  if (key !== 'Escape' || !(target instanceof HTMLElement) || !target.matches(TEXT_FIELD)) return;
+  event.stopPropagation();
+  if (!composing) target.blur();
+}
+addEventListener('keydown', noteComposing, { capture: true });
+addEventListener('keyup', keepEscapeInField, { capture: true });
+
 // The back button would leave the page. A spare history entry lets it arrive here first.
 const SPARE = 'halvorex';
 function keepSpareEntry() {
