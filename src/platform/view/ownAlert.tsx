@@ -12,7 +12,7 @@ interface AlertRequest {
 let queue: AlertRequest[] = [];
 let redraw = () => {};
 
-export const showAlert: ShowAlert = (title, message, buttons) => {
+export const showOwnAlert: ShowAlert = (title, message, buttons) => {
   queue = [...queue, { title, message, buttons: buttons?.length ? buttons : [{ text: 'OK' }] }];
   redraw();
 };
@@ -38,7 +38,15 @@ export function AlertHost() {
   const dismiss = () => close(request.buttons.find((button) => button.style === 'cancel'));
 
   return (
-    <Modal transparent animationType="fade" aria-label={request.title} tabIndex={-1} onRequestClose={dismiss}>
+    <Modal
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      aria-label={request.title}
+      tabIndex={-1}
+      onRequestClose={dismiss}
+    >
       <View style={styles.scrim}>
         <Pressable style={StyleSheet.absoluteFill} onPress={dismiss} accessible={false} tabIndex={-1} />
         <View style={styles.card} role="alertdialog" aria-label={request.title}>

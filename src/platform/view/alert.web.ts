@@ -1,0 +1,1 @@
+export { AlertHost, showOwnAlert as showAlert } from './ownAlert';
