@@ -94,11 +94,9 @@ test('what could not be posted goes out again; only a report the server refuses 
   status = () => 503;
   for (const tag of ['a', 'bad', 'c']) app.logError(tag);
   app.setReportEnabled(true);
-  // The first post is nobody's to wait for; the second one proves that its reports came back.
-  while (server.received.length < 2) {
-    await new Promise(setImmediate);
-    await app.log.flush();
-  }
+  // Switching on has begun the post, and a flush waits for it.
+  await app.log.flush();
+  expect(tags()).toEqual([['a', 'bad', 'c']]);
 
   status = (body) => (body.includes('"bad"') ? 422 : 204);
   server.received.length = 0;
@@ -151,6 +149,7 @@ describe('error-reporting service', () => {
     start: jest.fn(),
     captureError: jest.fn(),
     captureMessage: jest.fn(),
+    flush: jest.fn(async () => {}),
     close: jest.fn(async () => {}),
   });
 
@@ -162,6 +161,8 @@ describe('error-reporting service', () => {
     await app.setSentryEnabled(true);
     app.logError('x.y', 'broken', { coords: [1, 2], name: 'n' });
     app.log.info('sim.telemetry.session', 'done');
+    await app.log.flush();
+    expect(service.flush).toHaveBeenCalledTimes(1);
     await app.setSentryEnabled(false);
     app.logError('x.y', 'late');
 

@@ -73,7 +73,7 @@ export function setSentryEnabled(on: boolean): Promise<void> {
         logError('sentry.init', error);
         return;
       }
-      errorService.setForwarder((event) => forward(client, event));
+      errorService.setForwarder((event) => forward(client, event), client.flush);
     } else {
       errorService.setForwarder(null);
       await client.close().catch(() => undefined);
@@ -95,6 +95,6 @@ export function installGlobalErrorHandler(): void {
   handlerInstalled = true;
   onUncaughtError((error, isFatal) => {
     logError('js.uncaught', error, { isFatal });
-    log.flush();
+    return log.flush();
   });
 }

@@ -52,6 +52,7 @@ interface BackendSinkOptions {
 export function backendSink({ post, snapshot, appVersion, shipAlways, minLevel = 'warn' }: BackendSinkOptions) {
   let enabled = false;
   let queue: LogEvent[] = [];
+  let underWay: Promise<unknown> = Promise.resolve();
 
   const send = async (batch: LogEvent[], device: DeviceSnapshot): Promise<void> => {
     try {
@@ -68,11 +69,15 @@ export function backendSink({ post, snapshot, appVersion, shipAlways, minLevel =
     }
   };
 
+  /** Waits for earlier posts too: `write` has already started the one that a crash wants to see through. */
   const flush = async (): Promise<void> => {
-    if (!enabled || queue.length === 0) return;
-    const batch = queue;
-    queue = [];
-    await send(batch, snapshot());
+    if (enabled && queue.length > 0) {
+      const batch = queue;
+      queue = [];
+      const sent = send(batch, snapshot());
+      underWay = underWay.then(() => sent);
+    }
+    await underWay;
   };
 
   return {
@@ -112,16 +117,19 @@ type Forwarder = (event: LogEvent) => void;
 export function sentrySink() {
   let enabled = false;
   let forward: Forwarder | null = null;
+  let flushService: LogSink['flush'];
   return {
     name: 'sentry',
     setEnabled: (on: boolean) => {
       enabled = on;
     },
-    setForwarder: (forwarder: Forwarder | null) => {
+    setForwarder: (forwarder: Forwarder | null, flush?: LogSink['flush']) => {
       forward = forwarder;
+      flushService = flush;
     },
     write: (event: LogEvent) => {
       if (enabled) forward?.(event);
     },
-  } satisfies LogSink & { setForwarder(forwarder: Forwarder | null): void };
+    flush: async () => flushService?.(),
+  } satisfies LogSink & { setForwarder(forwarder: Forwarder | null, flush?: LogSink['flush']): void };
 }

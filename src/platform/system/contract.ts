@@ -46,6 +46,9 @@ export interface AppConfig {
   build: string | null;
 }
 
+/** The promise tells when the listener has done what it can before the app ends. */
+export type UncaughtErrorListener = (error: unknown, isFatal: boolean) => Promise<void>;
+
 export interface Random {
   bytes(count: number): Uint8Array;
   uuid(): string;

@@ -7,6 +7,8 @@ export interface ErrorReportingClient {
   start(dsn: string): void;
   captureError(error: { message: string; stack?: string }, details: ReportDetails): void;
   captureMessage(text: string, level: 'info' | 'debug', details: ReportDetails): void;
+  /** Resolves when what was captured would outlive the app. */
+  flush(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -14,6 +16,7 @@ export interface ErrorReportingClient {
 interface SentryPackage {
   captureException(error: Error, details: ReportDetails): string;
   captureMessage(text: string, details: ReportDetails & { level: 'info' | 'debug' }): string;
+  flush(): PromiseLike<unknown>;
   close(): PromiseLike<unknown>;
 }
 
@@ -35,6 +38,9 @@ export function sentryClient(sentry: SentryPackage, start: (dsn: string) => void
     },
     captureMessage: (text, level, details) => {
       sentry.captureMessage(text, { ...details, level });
+    },
+    flush: async () => {
+      await sentry.flush();
     },
     close: async () => {
       await sentry.close();
