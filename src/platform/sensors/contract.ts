@@ -4,9 +4,9 @@ export interface Heading {
   isAvailable(): Promise<boolean>;
   /**
    * Degrees clockwise from north: from the magnetic one unless `trueNorth` is set. The promise resolves to null when
-   * there is no compass or no permission.
+   * there is no compass, and to "denied" when it is behind the location permission, which the user refused.
    */
-  watch(listener: (headingDeg: number, trueNorth?: boolean) => void): Promise<Unsubscribe | null>;
+  watch(listener: (headingDeg: number, trueNorth?: boolean) => void): Promise<Unsubscribe | 'denied' | null>;
 }
 
 export interface Acceleration {

@@ -9,7 +9,9 @@ const UNKNOWN = -1;
 export const heading: Heading = {
   isAvailable: () => Magnetometer.isAvailableAsync(),
   async watch(listener) {
-    if (!(await heading.isAvailable()) || !(await location.requestPermission())) return null;
+    if (!(await heading.isAvailable())) return null;
+    // Without it the package stays silent, even about magnetic north.
+    if (!(await location.requestPermission())) return 'denied';
     const subscription = await ExpoLocation.watchHeadingAsync(({ trueHeading, magHeading }) => {
       if (trueHeading === UNKNOWN) listener(magHeading, false);
       // Where the declination is westerly, headings just past north come as negative numbers.

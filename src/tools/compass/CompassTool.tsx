@@ -9,7 +9,9 @@ import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
 import { accelerometer } from '#/platform/sensors/accelerometer';
 import { heading } from '#/platform/sensors/heading';
+import { links } from '#/platform/sharing/links';
 import { nativeDriver } from '#/platform/view/nativeDriver';
+import { Button } from '#/ui/controls/Button';
 import { IconRotateCw } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -28,11 +30,17 @@ interface Reading {
 }
 
 export function CompassTool() {
+  const [attempt, setAttempt] = useState(0);
+  return <Compass key={attempt} onRetry={() => setAttempt(attempt + 1)} />;
+}
+
+function Compass({ onRetry }: { onRetry: () => void }) {
   const lang = useLang();
-  const { turn, available, reading } = useCompass();
+  const { turn, obstacle, reading } = useCompass();
   const level = useLevel();
 
-  if (!available)
+  if (obstacle === 'denied') return <PermissionOff onRetry={onRetry} />;
+  if (obstacle)
     return (
       <View style={s.screen}>
         <Text style={s.unavailable}>{t(lang, 'tools.comp_unavailable')}</Text>
@@ -73,9 +81,24 @@ export function CompassTool() {
   );
 }
 
+/** After a second refusal the system asks no more, and only its settings help. */
+function PermissionOff({ onRetry }: { onRetry: () => void }) {
+  const lang = useLang();
+  const openSettings = () => links.openAppSettings().catch((error) => logError('compass.settings', error));
+  return (
+    <View style={s.screen}>
+      <Text style={s.unavailable}>{t(lang, 'sim.wind_real_denied')}</Text>
+      <View style={s.remedies}>
+        <Button label={t(lang, 'common.retry')} onPress={onRetry} />
+        <Button label={t(lang, 'tabs.settings')} variant="outline" onPress={openSettings} />
+      </View>
+    </View>
+  );
+}
+
 function useCompass() {
   const [rotation] = useState(() => new Animated.Value(0));
-  const [available, setAvailable] = useState(true);
+  const [obstacle, setObstacle] = useState<'unavailable' | 'denied' | null>(null);
   const [reading, setReading] = useState<Reading | null>(null);
 
   useEffect(() => {
@@ -89,10 +112,10 @@ function useCompass() {
       samples.push({ t: Date.now(), deg });
     });
     watch
-      .then((stop) => setAvailable(stop !== null))
+      .then((stop) => typeof stop !== 'function' && setObstacle(stop ?? 'unavailable'))
       .catch((error) => {
         logError('compass.start', error);
-        setAvailable(false);
+        setObstacle('unavailable');
       });
 
     const tick = setInterval(() => {
@@ -112,12 +135,12 @@ function useCompass() {
 
     return () => {
       clearInterval(tick);
-      watch.then((stop) => stop?.()).catch(() => {});
+      watch.then((stop) => typeof stop === 'function' && stop()).catch(() => {});
     };
   }, [rotation]);
 
   const turn = rotation.interpolate({ inputRange: [0, 360], outputRange: ['0deg', '360deg'] });
-  return { turn, available, reading };
+  return { turn, obstacle, reading };
 }
 
 /** Whether the phone lies flat enough for its compass; true where there is no telling. */
@@ -179,6 +202,7 @@ const s = themed(() => {
   return {
     screen: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 18, paddingBottom: 48 },
     unavailable: { fontFamily: font.body, fontSize: 15, lineHeight: 22, textAlign: 'center', color: color.dim },
+    remedies: { alignSelf: 'stretch', gap: 12, marginTop: 24 },
     rose: { width: SIZE, height: SIZE },
     mark: { position: 'absolute', pointerEvents: 'none' },
     heading: { marginTop: 24, fontFamily: font.display, fontSize: 60, lineHeight: 68, color: color.green },
