@@ -16,6 +16,8 @@ export interface Surroundings {
   apiUrl: string;
   /** Where the phone keeps its files: a "file:" address with a slash at the end. */
   storage: string;
+  /** What the system's dialogs are answered with. It may change while the app runs. */
+  user: { allowsLocation: boolean; nextAlertChoice?: string };
 }
 
 /** Null stands for a module that the app is built without. */
@@ -27,14 +29,23 @@ interface Animation {
 }
 
 export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
+const ALERT_BUTTONS = ['buttonNeutral', 'buttonNegative', 'buttonPositive'];
 
-const reactNativeModules: Modules = {
+const reactNativeModules = ({ user }: Surroundings): Modules => ({
   AppState: { getConstants: () => ({ initialAppState: 'active' }) },
   DeviceInfo: { getConstants: () => ({ Dimensions: { window: SCREEN, screen: SCREEN } }) },
   DialogManagerAndroid: {
-    getConstants: () => ({ dismissed: 'dismissed' }),
-    // Nobody confirms anything, so nothing gets deleted.
-    showAlert: (_alert: object, _failed: unknown, answer: (action: string) => void) => answer('dismissed'),
+    getConstants: () => ({
+      dismissed: 'dismissed',
+      buttonClicked: 'clicked',
+      ...Object.fromEntries(ALERT_BUTTONS.map((button) => [button, button])),
+    }),
+    showAlert(alert: Record<string, string>, _failed: unknown, answer: (action: string, button?: string) => void) {
+      const chosen = ALERT_BUTTONS.find((button) => button in alert && alert[button] === user.nextAlertChoice);
+      user.nextAlertChoice = undefined;
+      // Unless told to, nobody confirms anything, so nothing gets deleted.
+      answer(chosen ? 'clicked' : 'dismissed', chosen);
+    },
   },
   NativeAnimatedModule: {
     startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
@@ -45,13 +56,14 @@ const reactNativeModules: Modules = {
   NativeMicrotasksCxx: { queueMicrotask },
   PlatformConstants: { getConstants: () => ({ Version: device.apiLevel, reactNativeVersion: {} }) },
   ShareModule: { share: async () => ({}) },
-};
+});
 
-function expoModules({ apiUrl, storage }: Surroundings): Modules {
+function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
   const granted = async () => ({ granted: true });
+  const locationPermission = async () => ({ granted: user.allowsLocation });
   const position = async () => ({ coords: { latitude: 40.4, longitude: -3.7 }, timestamp: Date.now() });
   const picture = { uri: `${storage}picked.webp`, name: 'picked.webp', width: 90, height: 90 };
-  fs.writeFileSync(fileURLToPath(picture.uri), '');
+  fs.writeFileSync(fileURLToPath(picture.uri), 'RIFF0000WEBP');
   const pick = async () => ({ assets: [picture] });
   const editing = {
     crop: () => editing,
@@ -73,8 +85,8 @@ function expoModules({ apiUrl, storage }: Surroundings): Modules {
     ExpoLocalAuthentication: { hasHardwareAsync: async () => false },
     ExpoLocalization: { getLocales: () => [{ languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB' }] },
     ExpoLocation: {
-      getForegroundPermissionsAsync: granted,
-      requestForegroundPermissionsAsync: granted,
+      getForegroundPermissionsAsync: locationPermission,
+      requestForegroundPermissionsAsync: locationPermission,
       getCurrentPositionAsync: position,
       getLastKnownPositionAsync: position,
       reverseGeocodeAsync: async () => [{ isoCountryCode: 'ES' }],
@@ -253,7 +265,7 @@ export function nativeModules(surroundings: Surroundings) {
     };
   };
   return {
-    reactNative: finder(reactNativeModules, (known) =>
+    reactNative: finder(reactNativeModules(surroundings), (known) =>
       answering({ getConstants: () => ({}), ...known }, () => () => undefined),
     ),
     expo: finder(expoModules(surroundings), (known) =>

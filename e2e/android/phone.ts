@@ -24,6 +24,10 @@ interface Callable {
   emit(event: string): void;
 }
 
+interface RejectionTracker {
+  onUnhandled(id: number, reason: unknown): void;
+}
+
 type Dispatch = (handle: object, event: string, payload: object) => void;
 type Measured = (...frame: number[]) => void;
 
@@ -158,11 +162,17 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
   const modules = nativeModules(surroundings);
   const callables: Record<string, () => Callable> = {};
   const driver: Record<string, unknown> = {};
+  let rejectionTracker: RejectionTracker | undefined;
   const emptyObjects = () => () => inRealm({});
   Object.assign(runtime, {
     global: runtime,
     halvorexDriver: driver,
-    HermesInternal: { hasPromise: () => true },
+    HermesInternal: {
+      hasPromise: () => true,
+      enablePromiseRejectionTracker: (tracker: RejectionTracker) => {
+        rejectionTracker = tracker;
+      },
+    },
     TextEncoder,
     setTimeout,
     clearTimeout,
@@ -221,6 +231,14 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       emit(view, 'topClick');
       if (view.name.endsWith('TextInput')) emit(view, 'topChange', { text, eventCount: 1 });
     },
+    /** All that is written on the screen. */
+    text: () =>
+      reachable()
+        .map(({ props }) => props.text ?? '')
+        .join(' '),
+    /** As the engine tells of an error that nobody caught, and of a promise that nobody waited for. */
+    throwUncaught: (error: Error) => runtime.ErrorUtils.reportFatalError(error),
+    rejectUnhandled: (error: Error) => rejectionTracker?.onUnhandled(0, error),
     isModalOpen: () => topModal() !== undefined,
     pressBack() {
       const modal = topModal();

@@ -9,6 +9,7 @@ import { startServer } from '../../server/server';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
+import type { Surroundings } from './nativeModules';
 import { nameOf, startPhone } from './phone';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
@@ -75,7 +76,11 @@ async function main(): Promise<void> {
   process.on('uncaughtException', note);
   process.on('unhandledRejection', note);
 
-  const phone = startPhone(bundle, { apiUrl: server.url, storage: `${pathToFileURL(folder)}/` }, note);
+  const user: Surroundings['user'] = { allowsLocation: true };
+  let onError = note;
+  const phone = startPhone(bundle, { apiUrl: server.url, storage: `${pathToFileURL(folder)}/`, user }, (text) =>
+    onError(text),
+  );
   const navigation = phone.driver.navigationRef as Navigation;
   const route = () => (navigation.isReady() ? navigation.getCurrentRoute() : undefined);
 
@@ -166,6 +171,40 @@ async function main(): Promise<void> {
     await press('PASSWORD', server.samples.password);
     await press('SIGN IN');
     await until('the home screen', () => route()?.name === 'Base');
+  });
+  await check('a choice of four', async () => {
+    await open('ProfileComplete');
+    user.nextAlertChoice = 'Choose from library';
+    await press('ADD PHOTO');
+    await until('the photo', () => phone.buttons().some((button) => nameOf(button) === 'CHANGE PHOTO'));
+    await press('CHANGE PHOTO');
+    await press('Cancel');
+    await press('CHANGE PHOTO');
+    await press('Remove photo');
+    await until('the empty frame', () => phone.text().includes('ADD PHOTO'));
+  });
+  await check('compass without the permission', async () => {
+    user.allowsLocation = false;
+    await open('UtilityTool', { tool: 'compass' });
+    await until('the reason', () => phone.text().includes('Location permission off')).finally(() => {
+      user.allowsLocation = true;
+    });
+    await press('Retry');
+    await until('the compass', () => phone.text().includes('STABILITY'));
+  });
+  await check('reports of what nobody caught', async () => {
+    begin('an uncaught error');
+    const isReported = (message: string) => JSON.stringify(server.reports).includes(message);
+    // The runtime's own handler logs the error as it ends the app.
+    const reportedAtTheEnd = await new Promise((resolve) => {
+      onError = () => resolve(isReported('thrown on purpose'));
+      phone.throwUncaught(new Error('thrown on purpose'));
+    });
+    onError = note;
+    if (!reportedAtTheEnd) note('The app ended before its report had arrived');
+    phone.rejectUnhandled(new Error('rejected on purpose'));
+    await until('the report of a rejection', () => isReported('rejected on purpose'));
+    server.reports.length = 0;
   });
   let replica: object | undefined;
   await check('first replica', async () => {
