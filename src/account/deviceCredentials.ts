@@ -1,11 +1,11 @@
-import { scryptAsync } from '@noble/hashes/scrypt.js';
-import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { bytesToHex } from '@noble/hashes/utils.js';
 import { conf } from '#/core/conf';
 import { trustedRecord } from '#/core/schema';
 import { asFlag, asJson, asText, stored } from '#/core/stored';
 import { biometrics } from '#/platform/identity/biometrics';
 import { googleAccount } from '#/platform/identity/googleAccount';
 import { random } from '#/platform/system/random';
+import { deriveHash, type KdfParams } from './passwordHash';
 import { type User, userSchema } from './user';
 
 export const TOKEN_KEY = 'halvorex.token';
@@ -29,13 +29,6 @@ export const getCachedUser = storedUser.read;
 export const cacheUser = (user: User, isCurrent?: SessionCheck) => storedUser.write(user, isCurrent);
 export const clearCachedUser = () => storedUser.write(null);
 
-interface KdfParams {
-  N: number;
-  r: number;
-  p: number;
-  dkLen: number;
-}
-
 interface LocalCredential {
   userId: User['id'];
   email: string;
@@ -45,12 +38,6 @@ interface LocalCredential {
 }
 
 export const sameEmail = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
-
-/** On a phone a key takes seconds. It is derived in slices that leave half of each frame to the screens. */
-const SLICE_MS = 8;
-
-const deriveHash = async (password: string, salt: string, params: KdfParams) =>
-  bytesToHex(await scryptAsync(password, hexToBytes(salt), { ...params, asyncTick: SLICE_MS }));
 
 /** Keeps what an offline sign-in is tested against. The password itself is never stored. */
 export async function setLocalPassword(user: User, password: string, isCurrent?: SessionCheck): Promise<void> {
