@@ -10,7 +10,7 @@ import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
 import type { Surroundings } from './nativeModules';
-import { nameOf, startPhone } from './phone';
+import { nameOf, startPhone, type View } from './phone';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
 // app throws, logs as an error or reports to its server is a failure.
@@ -30,6 +30,8 @@ const PATIENCE_MS = 30_000;
 const WAY_OUT = /^(back|close|cancel)$/i;
 
 const wait = (ms = SETTLE_MS) => new Promise((resolve) => setTimeout(resolve, ms));
+
+const isEnabled = ({ props }: View) => !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 
 function exportBundle(folder: string): string {
   // Node can't run the engine's bytecode, and a report needs the functions' full names.
@@ -93,7 +95,7 @@ async function main(): Promise<void> {
   }
 
   async function press(name: string, text?: string): Promise<void> {
-    const button = await until(name, () => phone.buttons().find((candidate) => nameOf(candidate).includes(name)));
+    const button = await until(name, () => phone.buttons().find((one) => isEnabled(one) && nameOf(one).includes(name)));
     begin(name);
     phone.press(button, text);
     await wait();
@@ -176,7 +178,6 @@ async function main(): Promise<void> {
     await open('ProfileComplete');
     user.nextAlertChoice = 'Choose from library';
     await press('ADD PHOTO');
-    await until('the photo', () => phone.buttons().some((button) => nameOf(button) === 'CHANGE PHOTO'));
     await press('CHANGE PHOTO');
     await press('Cancel');
     await press('CHANGE PHOTO');
@@ -189,7 +190,7 @@ async function main(): Promise<void> {
     await until('the reason', () => phone.text().includes('Location permission off')).finally(() => {
       user.allowsLocation = true;
     });
-    await press('Retry');
+    await press('RETRY');
     await until('the compass', () => phone.text().includes('STABILITY'));
   });
   await check('reports of what nobody caught', async () => {
