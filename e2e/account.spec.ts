@@ -150,6 +150,7 @@ test('a silent network holds up neither the start nor the sign-out', async ({ ap
   await app.context().route('**/v1/**', async (route) => silent || route.continue());
   await app.reload();
   await expect(offline).toBeVisible({ timeout: 12_000 });
+  await expect(app.getByText('NO LINK')).toBeVisible();
 
   silent = false;
   await openSettings(app);

@@ -128,7 +128,7 @@ async function askServer(): Promise<void> {
 }
 
 /** How long a silent server may hold up the start: the emergency numbers lie behind it. */
-const PATIENCE_MS = 600;
+const PATIENCE_MS = 400;
 
 /** Opens with what the server says of the stored token, else with the cached user. A late answer still counts. */
 async function confirmToken({ keepWithoutCache }: { keepWithoutCache: boolean }): Promise<void> {

@@ -19,7 +19,8 @@ export function MissionCard({ user }: { user: User }) {
   const navigation = useNavigation();
   const [loading, setLoading] = useState(true);
   const [game, setGame] = useState<Game | null>(null);
-  const [linked, setLinked] = useState(true);
+  const { mode } = useSession();
+  const [linked, setLinked] = useState(mode === 'online');
 
   const load = useCallback(async () => {
     setLoading(true);
