@@ -89,7 +89,7 @@ function PermissionOff({ onRetry }: { onRetry: () => void }) {
     <View style={s.screen}>
       <Text style={s.unavailable}>{t(lang, 'sim.wind_real_denied')}</Text>
       <View style={s.remedies}>
-        <Button label={t(lang, 'common.retry')} onPress={onRetry} />
+        <Button label={t(lang, 'common.retry').toUpperCase()} onPress={onRetry} />
         <Button label={t(lang, 'tabs.settings')} variant="outline" onPress={openSettings} />
       </View>
     </View>
