@@ -3,6 +3,8 @@ module.exports = {
   testEnvironment: 'node',
   testTimeout: 30_000,
   globals: { __DEV__: false },
+  // Looking it up in a test's own realm makes numeric loops many times slower.
+  sandboxInjectedGlobals: ['Math'],
   roots: ['<rootDir>/src', '<rootDir>/server', '<rootDir>/scripts'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
   moduleFileExtensions: ['web.ts', 'web.tsx', 'web.js', 'ts', 'tsx', 'js', 'mjs', 'cjs', 'json'],
@@ -21,6 +23,7 @@ module.exports = {
   resolver: '<rootDir>/scripts/jestResolver.js',
   setupFiles: ['<rootDir>/src/platform/testing/jsdomGaps.js'],
   moduleNameMapper: {
+    '\\.page\\.json$': '<rootDir>/src/platform/testing/asset',
     '^#/(.*)$': '<rootDir>/src/$1',
     // Its build for browsers would fetch the engine.
     '^sql\\.js$': '<rootDir>/node_modules/sql.js/dist/sql-wasm.js',
