@@ -1,4 +1,7 @@
 const { getDefaultConfig } = require('expo/metro-config');
+const { bundlePages } = require('./scripts/bundlePages');
+
+bundlePages();
 
 const config = getDefaultConfig(__dirname);
 // The settings of app.config.ts are written into the code, so code cached under other settings must not be used.

@@ -1,10 +1,15 @@
+import { useImperativeHandle, useRef } from 'react';
 import { WebView } from 'react-native-webview';
 import type { WebPageProps } from './webPageProps';
 
 /** A page in a box of its own. It gets every drag and pinch. */
-export function WebPage({ url, html, onMessage, onFailure, style }: WebPageProps) {
+export function WebPage({ ref, url, html, onMessage, onFailure, style }: WebPageProps) {
+  const view = useRef<WebView>(null);
+  useImperativeHandle(ref, () => ({ send: (text) => view.current?.postMessage(text) }), []);
+
   return (
     <WebView
+      ref={view}
       source={url === undefined ? { html } : { uri: url }}
       originWhitelist={['*']}
       javaScriptEnabled

@@ -1,10 +1,12 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import type { WebPageProps } from './webPageProps';
 
 /** The sandbox keeps the page away from everything that the app stores. */
-export function WebPage({ url, html, onMessage, onFailure, style }: WebPageProps) {
+export function WebPage({ ref, url, html, onMessage, onFailure, style }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
+  // A sandboxed page has no origin that could be named.
+  useImperativeHandle(ref, () => ({ send: (text) => frame.current?.contentWindow?.postMessage(text, '*') }), []);
 
   const receive = useEffectEvent(({ source, data }: MessageEvent) => {
     if (source && source === frame.current?.contentWindow && typeof data === 'string') onMessage?.(data);

@@ -1,0 +1,2 @@
+export function pageHtml(entry: string): string;
+export function bundlePages(): void;
