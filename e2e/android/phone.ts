@@ -1,6 +1,7 @@
 import { isNativeError } from 'node:util/types';
 import vm from 'node:vm';
 import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
+import { runPage } from './webView';
 
 /** A native view, as React Native's renderer asks for it. */
 export interface View {
@@ -84,6 +85,17 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
   let root = 1;
   let screen: View[] = [];
   const placed = new Set<number>();
+  const pages = new Map<number, (text: string) => void>();
+  /** Only pages that draw nothing can run here. */
+  function loadPage(view: View): void {
+    const { html } = view.props.newSource as { html?: string };
+    if (!html?.includes('OffscreenCanvas')) return;
+    pages.set(
+      view.tag,
+      runPage(html, (data) => setTimeout(emit, 0, view, 'topMessage', { data })),
+    );
+  }
+
   function show(views: View[]): void {
     screen = views;
     const frame = { x: 0, y: 0, width: SCREEN.width, height: SCREEN.height };
@@ -92,6 +104,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       if (placed.has(view.tag)) continue;
       placed.add(view.tag);
       if (view.props.onLayout) setTimeout(emit, 0, view, 'topLayout', { layout: frame });
+      if (view.name === 'RNCWebView') loadPage(view);
       if (view.name === 'RNCSafeAreaProvider') setTimeout(emit, 0, view, 'topInsetsChange', { frame, insets });
     }
   }
@@ -127,6 +140,8 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       view.children.push(child);
       return view;
     },
+    dispatchCommand: (view: View, command: string, [text]: string[]) =>
+      command === 'postMessage' && pages.get(view.tag)?.(text),
     createChildSet: () => [],
     appendChildToSet: (set: View[], child: View) => void set.push(child),
     completeRoot: (of: number, views: View[]) => of === root && show(views),
@@ -178,6 +193,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
     clearTimeout,
     setInterval,
     clearInterval,
+    btoa,
     requestAnimationFrame: (draw: (now: number) => void) => setTimeout(() => draw(performance.now()), 16),
     cancelAnimationFrame: clearTimeout,
     nativeLoggingHook: (text: string, severity: number) => severity >= ERROR && onError(text),

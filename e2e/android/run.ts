@@ -5,7 +5,9 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes';
+import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
 import { startServer } from '../../server/server';
+import type { Aruco } from '../../src/chrono/vision/contract';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
@@ -161,6 +163,13 @@ async function main(): Promise<void> {
     phone.openApp();
     await press('Understood');
     await press('TURN ON DIAGNOSTICS');
+  });
+  await check('marker vision', async () => {
+    const vision = phone.driver.HalvorexAruco as Aruco;
+    const { jpeg } = await markerPhoto(1, { ...EASY, width: 300, height: 400, sidePx: 60 });
+    const { markers } = await vision.detect(jpeg.toString('base64'), 'DICT_4X4_50');
+    if (markers[0]?.id !== 7) throw new Error('The marker was not found');
+    await vision.generate(7, 700, 'DICT_4X4_50');
   });
   await check('back button', async () => {
     await open('About');

@@ -6,10 +6,13 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { enableFreeze } from 'react-native-screens';
 import { AuthProvider } from '#/account/session';
 import { installChronoFileLog } from '#/chrono/acoustic/fileLog';
+import { HalvorexAruco } from '#/chrono/vision/HalvorexAruco';
+import { VisionHost } from '#/chrono/vision/VisionHost';
 import { conf } from '#/core/conf';
 import { installGlobalErrorHandler } from '#/core/diagnostics/log';
 import { initTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { lockAppPortrait } from '#/core/portrait';
+import { exposeToDriver } from '#/platform/system/testDriver';
 import { AlertHost } from '#/platform/view/alert';
 import { KeyboardProvider } from '#/platform/view/keyboardAware';
 import { keepListsDrawing } from '#/platform/view/lists';
@@ -21,6 +24,7 @@ import { SplashScreen } from './start/SplashScreen';
 
 enableFreeze(true);
 keepListsDrawing();
+exposeToDriver({ HalvorexAruco });
 
 export function App() {
   const [ready, setReady] = useState(false);
@@ -46,6 +50,7 @@ export function App() {
                 <OfflineBanner />
                 <ThemedStatusBar />
                 <AlertHost />
+                <VisionHost />
               </AuthProvider>
             </ThemeModeProvider>
           </SafeAreaProvider>
