@@ -1,6 +1,5 @@
 import type { Point } from '#/chrono/vision/contract';
-import { leastSquares } from '#/chrono/vision/pixels/fit';
-import { centreOf, distance } from '#/chrono/vision/pixels/geometry';
+import { type Circle, centreOf, distance, fitCircle } from '#/chrono/vision/pixels/geometry';
 import { type Plane, pointAt } from '#/chrono/vision/pixels/picture';
 
 /** A patch of pixels that may be one impact or several that touch. */
@@ -23,8 +22,7 @@ export const MAX_BLOB_CM2 = 12;
 export const spotsOf = ({ pixels }: Blob, centres: Point[]): Spot[] =>
   centres.map(({ x, y }) => ({ x, y, areaPx: pixels.length / centres.length }));
 
-interface Disc extends Point {
-  radius: number;
+interface Disc extends Circle {
   /** The share of its rim that the outline follows. */
   support: number;
 }
@@ -77,18 +75,8 @@ function discAt(centre: Point, radius: number, rim: Point[]): Disc {
 }
 
 function fitted(start: Disc, rim: Point[]): Disc {
-  let disc = start;
-  for (let round = 0; round < 4; round++) {
-    const equations = rim.map((point) => {
-      const reach = distance(point, disc);
-      const miss = reach - disc.radius;
-      const terms = [(point.x - disc.x) / reach, (point.y - disc.y) / reach, 1];
-      return { terms, value: miss, weight: closeness(miss / 2, disc.radius) };
-    });
-    const [dx, dy, growth] = leastSquares(equations, 2);
-    disc = discAt({ x: disc.x + dx, y: disc.y + dy }, disc.radius + growth, rim);
-  }
-  return disc;
+  const circle = fitCircle(start, rim, 2.5 * toleranceOf(start.radius));
+  return discAt(circle, circle.radius, rim);
 }
 
 /** Takes the disc that best follows the outline, then the one that best follows the rest of it, and so on. */

@@ -1,15 +1,8 @@
-import type { Point } from '#/chrono/vision/contract';
-import { leastSquares } from '#/chrono/vision/pixels/fit';
-import { distance } from '#/chrono/vision/pixels/geometry';
+import { type Circle, distance, fitCircle } from '#/chrono/vision/pixels/geometry';
 import { blobsOf, dilate, opening } from '#/chrono/vision/pixels/morphology';
 import { type Plane, planeOf, pointAt } from '#/chrono/vision/pixels/picture';
-
 import { type Ink, inkedParts } from './redInk';
 import { ringPattern } from './target';
-
-export interface Ring extends Point {
-  radius: number;
-}
 
 const MIN_RADIUS_CM = 0.4;
 const MAX_RADIUS_CM = 1.15;
@@ -39,27 +32,9 @@ function cover({ width, values }: Plane, x: number, y: number, radius: number): 
   return sum / (255 * DIRECTIONS.length);
 }
 
-function fitted(start: Ring, line: Point[], linePx: number): Ring {
-  let ring = start;
-  for (let round = 0; round < 5; round++) {
-    const equations = line
-      .filter((point) => Math.abs(distance(point, ring) - ring.radius) < linePx)
-      .map((point) => {
-        const reach = distance(point, ring);
-        const miss = reach - ring.radius;
-        const terms = [(point.x - ring.x) / reach, (point.y - ring.y) / reach, 1];
-        return { terms, value: miss, weight: (1 - (miss / linePx) ** 2) ** 2 };
-      });
-    if (equations.length === 0) break;
-    const [dx, dy, growth] = leastSquares(equations, 1);
-    ring = { x: ring.x + dx, y: ring.y + dy, radius: ring.radius + growth };
-  }
-  return ring;
-}
-
 /** The circles of a pen ring's size that run along enough of the lines to be worth a closer look. */
-function circlesAlong(lines: Plane, pxPerCm: number): Ring[] {
-  const circles: Ring[] = [];
+function circlesAlong(lines: Plane, pxPerCm: number): Circle[] {
+  const circles: Circle[] = [];
   const near = dilate(lines, 0.8 * MAX_RADIUS_CM * pxPerCm).values;
   for (let i = 0; i < near.length; i++) {
     if (!near[i]) continue;
@@ -73,13 +48,13 @@ function circlesAlong(lines: Plane, pxPerCm: number): Ring[] {
 }
 
 /** A line that belongs to one ring is no evidence for the next. */
-function claim(evidence: Plane, ring: Ring, reachPx: number): void {
+function claim(evidence: Plane, ring: Circle, reachPx: number): void {
   const { width, values } = evidence;
   const rows = ring.radius + reachPx;
   const end = Math.min(values.length, Math.ceil(ring.y + rows) * width);
   for (let i = Math.max(0, Math.floor(ring.y - rows) * width); i < end; i++) {
-    if (values[i] > HIDDEN && Math.abs(distance(pointAt(evidence, i), ring) - ring.radius) < reachPx)
-      values[i] = HIDDEN;
+    const miss = Math.abs(distance(pointAt(evidence, i), ring) - ring.radius);
+    if (values[i] > HIDDEN && miss < reachPx) values[i] = HIDDEN;
   }
 }
 
@@ -92,7 +67,7 @@ function strokesOf(darkness: Plane, solid: Plane, print: Plane): Plane {
 }
 
 /** Circles drawn in ink, also where they cross each other or the pen left them open. */
-export function findPenRings({ darkness, tinted, red }: Ink, print: Plane, pxPerCm: number): Ring[] {
+export function findPenRings({ darkness, tinted, red }: Ink, print: Plane, pxPerCm: number): Circle[] {
   const linePx = LINE_CM * pxPerCm;
   const solid = dilate(opening(darkness, MAX_HALF_WIDTH_CM * pxPerCm), 1);
   const strokes = strokesOf(darkness, solid, print);
@@ -110,7 +85,7 @@ export function findPenRings({ darkness, tinted, red }: Ink, print: Plane, pxPer
     MAX_HALF_WIDTH_CM * pxPerCm,
   );
   // Ink inside or just outside speaks for a dot, a scribble or the gap between some marks.
-  const scoreOf = ({ x, y, radius }: Ring) =>
+  const scoreOf = ({ x, y, radius }: Circle) =>
     cover(evidence, x, y, radius) -
     0.5 * cover(lines, x, y, radius + linePx) -
     cover(dots, x, y, radius) -
@@ -121,13 +96,13 @@ export function findPenRings({ darkness, tinted, red }: Ink, print: Plane, pxPer
     .filter(({ score }) => score > MIN_SCORE)
     .sort((a, b) => b.score - a.score);
   const linePixels = blobsOf(lines).flat();
-  const rings: Ring[] = [];
+  const rings: Circle[] = [];
   for (const { ring: rough } of candidates) {
     if (rings.some((ring) => distance(ring, rough) < 0.7 * ring.radius) || scoreOf(rough) < MIN_SCORE) continue;
     const nearby = linePixels
       .map((i) => pointAt(lines, i))
       .filter((point) => distance(point, rough) < 2 * rough.radius);
-    const ring = fitted(rough, nearby, linePx);
+    const ring = fitCircle(rough, nearby, linePx);
     rings.push(ring);
     claim(evidence, ring, 0.7 * linePx);
   }

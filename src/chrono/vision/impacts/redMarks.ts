@@ -1,8 +1,8 @@
-import { areaOf, contains, convexHull, distance } from '#/chrono/vision/pixels/geometry';
+import { areaOf, type Circle, contains, convexHull, distance } from '#/chrono/vision/pixels/geometry';
 import { blobsOf, dilate, erode, fillHollows, opening } from '#/chrono/vision/pixels/morphology';
 import { type Plane, planeOf, pointAt } from '#/chrono/vision/pixels/picture';
 import { blobOf, centresOf, circularityOf, MAX_BLOB_CM2, type Spot, spotsOf } from './discs';
-import { findPenRings, LINE_CM, type Ring } from './penRings';
+import { findPenRings, LINE_CM } from './penRings';
 import { type Band, inkedParts, redInk } from './redInk';
 import { heavyPrint, type Target } from './target';
 
@@ -27,7 +27,7 @@ function spanned(indices: number[], plane: Plane): number[] {
 }
 
 /** The ink that the rings don't account for. Near one, only a dot counts: a thin line is where the pen ran on. */
-function withoutRings(ink: Plane, rings: Ring[], pxPerCm: number): Plane {
+function withoutRings(ink: Plane, rings: Circle[], pxPerCm: number): Plane {
   const solid = opening(ink, MIN_DOT_RADIUS_CM * pxPerCm).values;
   return planeOf(ink, (i) => {
     if (!ink.values[i]) return 0;

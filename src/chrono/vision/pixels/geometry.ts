@@ -60,3 +60,26 @@ export function homography(from: Point[], to: Point[]): Mapping {
     return { x: origin.x + (a * x + b * y + c) * w, y: origin.y + (d * x + e * y + f) * w };
   };
 }
+
+export interface Circle extends Point {
+  radius: number;
+}
+
+/** Moves and sizes a circle onto the points near it. Those further than `reach` from its rim don't count. */
+export function fitCircle(start: Circle, points: Point[], reach: number): Circle {
+  let circle = start;
+  for (let round = 0; round < 5; round++) {
+    const equations = points
+      .filter((point) => Math.abs(distance(point, circle) - circle.radius) < reach)
+      .map((point) => {
+        const length = distance(point, circle);
+        const miss = length - circle.radius;
+        const terms = [(point.x - circle.x) / (length || 1), (point.y - circle.y) / (length || 1), 1];
+        return { terms, value: miss, weight: (1 - (miss / reach) ** 2) ** 2 };
+      });
+    if (equations.length === 0) break;
+    const [dx, dy, growth] = leastSquares(equations, 2);
+    circle = { x: circle.x + dx, y: circle.y + dy, radius: circle.radius + growth };
+  }
+  return circle;
+}
