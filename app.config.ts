@@ -16,7 +16,11 @@ const config: ExpoConfig = {
     package: 'app.halvorex',
     permissions: ['android.permission.RECORD_AUDIO'],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
-    blockedPermissions: ['android.permission.ACTIVITY_RECOGNITION', 'android.permission.SYSTEM_ALERT_WINDOW'],
+    blockedPermissions: [
+      'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
+      'android.permission.SYSTEM_ALERT_WINDOW',
+    ],
     adaptiveIcon: {
       foregroundImage: './assets/brand/adaptive-foreground.png',
       monochromeImage: './assets/brand/adaptive-monochrome.png',
@@ -41,6 +45,9 @@ const config: ExpoConfig = {
       'expo-image-picker',
       { photosPermission: 'Halvorex adds the photos that you choose to your profile and replicas.' },
     ],
+    ['expo-camera', { recordAudioAndroid: false }],
+    // The app adds pictures to the gallery and reads none.
+    ['expo-media-library', { granularPermissions: [] }],
     // Android shows a circle of 192 and cuts off what reaches beyond it.
     ['expo-splash-screen', { image: './assets/brand/logo.png', imageWidth: 192, backgroundColor: '#000000' }],
   ],

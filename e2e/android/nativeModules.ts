@@ -72,6 +72,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
   };
   return {
     ExpoGo: null,
+    ExpoCamera: { getCameraPermissionsAsync: granted, requestCameraPermissionsAsync: granted },
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
     ExpoDevice: {
       osVersion: device.osVersion,
@@ -92,12 +93,23 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
       reverseGeocodeAsync: async () => [{ isoCountryCode: 'ES' }],
       watchDeviceHeading: async () => {},
     },
+    ExpoMediaLibrary: {
+      getPermissionsAsync: granted,
+      saveToLibraryAsync: async (uri: string) => fs.accessSync(fileURLToPath(uri)),
+    },
     ExponentConstants: { manifest: { ...appConfig, extra: { ...appConfig.extra, apiBaseUrl: apiUrl } } },
     ExponentImagePicker: {
       requestCameraPermissionsAsync: granted,
       requestMediaLibraryPermissionsAsync: granted,
       launchCameraAsync: pick,
       launchImageLibraryAsync: pick,
+    },
+    ExpoPrint: {
+      async printToFileAsync({ html }: { html: string }) {
+        const uri = `${storage}printed.pdf`;
+        fs.writeFileSync(fileURLToPath(uri), html);
+        return { uri };
+      },
     },
     ExpoSecureStore: {
       getValueWithKeyAsync: secureStorage.get,

@@ -1,3 +1,4 @@
+import type { ComponentType, Ref } from 'react';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 
 export interface Vibration {
@@ -28,6 +29,28 @@ export interface Images {
   pick(options: ImagePick): Promise<PickedImage | null | 'denied'>;
   /** A WebP copy of that width in pixels, the height in proportion: its `uri`. */
   resize(uri: string, options: { width: number; quality: number }): Promise<string>;
+}
+
+/** "blocked": refused for good, so that only the system's settings can grant it. */
+export type CameraPermission = 'granted' | 'askable' | 'blocked';
+
+export interface Shutter {
+  /** A still as base64 JPEG text at a quality from 0 to 1; null while the preview is not running. */
+  takePhoto(quality: number): Promise<string | null>;
+}
+
+export interface CameraPreviewProps {
+  ref?: Ref<Shutter>;
+  /** The camera did not start, or was lost. */
+  onFailure: (error: unknown) => void;
+}
+
+/** The back camera. */
+export interface Camera {
+  permission(): Promise<CameraPermission>;
+  requestPermission(): Promise<CameraPermission>;
+  /** Fills its parent, and holds the camera for as long as it is mounted. */
+  Preview: ComponentType<CameraPreviewProps>;
 }
 
 export interface PickedDocument {

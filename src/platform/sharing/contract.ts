@@ -15,6 +15,30 @@ export interface Share {
   file(file: SharedFile): Promise<boolean>;
 }
 
+export interface PrintJob {
+  /** A whole document, which needs nothing from outside. */
+  html: string;
+  /** Of the PDF, without its ending. */
+  name: string;
+  /** Heads the share sheet. */
+  title: string;
+}
+
+export interface Print {
+  /**
+   * Lays the document out on A4 at its true size and offers it: as a PDF in the share sheet, or in a browser's print
+   * dialog. False on a device that has neither.
+   */
+  a4(job: PrintJob): Promise<boolean>;
+}
+
+export interface Gallery {
+  /** To add pictures, not to see any. Asks only if that can change the answer. */
+  requestPermission(): Promise<boolean>;
+  /** Adds a PNG that lies among the app's documents. False when the user gave up. */
+  savePng(path: string): Promise<boolean>;
+}
+
 export interface Clipboard {
   copy(text: string): Promise<void>;
 }
