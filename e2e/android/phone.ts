@@ -189,6 +189,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       },
     },
     TextEncoder,
+    atob,
     setTimeout,
     clearTimeout,
     setInterval,
