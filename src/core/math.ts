@@ -1,1 +1,11 @@
 export const clamp = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value));
+
+/** 0 for no values. */
+export const mean = (values: readonly number[]): number =>
+  values.reduce((sum, value) => sum + value, 0) / Math.max(values.length, 1);
+
+/** Of an even count, the mean of the two in the middle; 0 for no values. */
+export function median(values: readonly number[]): number {
+  const sorted = [...values].sort((a, b) => a - b);
+  return mean(sorted.slice(Math.floor((sorted.length - 1) / 2), Math.floor(sorted.length / 2) + 1));
+}

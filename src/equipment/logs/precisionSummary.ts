@@ -1,3 +1,4 @@
+import { mean } from '#/core/math';
 import type { PrecisionSession } from '#/equipment/registry/logs';
 
 type Session = Pick<PrecisionSession, 'groupCm' | 'meanRadiusCm' | 'onSheetRate' | 'bbWeightG' | 'measuredAt'>;
@@ -19,8 +20,6 @@ export interface BbComparison {
   avgMeanRadiusCm: number;
   avgOnSheet: number | null;
 }
-
-const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / Math.max(values.length, 1);
 
 export function summarize(sessions: Session[]): PrecisionSummary {
   const best = sessions.reduce<Session | null>(
