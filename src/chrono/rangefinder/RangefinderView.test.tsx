@@ -23,13 +23,14 @@ async function open(stored: Parameters<typeof repository.setRangefinderCalib>[0]
   await render(<RangefinderView visible lang="en" onDistance={onDistance} onClose={onClose} />);
 }
 
+camera.Preview = function Preview({ ref }) {
+  useImperativeHandle(ref, () => ({ takePhoto }));
+  return null;
+};
+
 beforeEach(() => {
   takePhoto.mockReset().mockResolvedValue('photo');
   jest.spyOn(camera, 'permission').mockResolvedValue('granted');
-  camera.Preview = function Preview({ ref }) {
-    useImperativeHandle(ref, () => ({ takePhoto }));
-    return null;
-  };
 });
 
 test('a calibration needs a distance, takes a comma, and leaves no reading of the one before', async () => {

@@ -57,6 +57,8 @@ export function RangefinderView({ visible, onClose, lang, onDistance }: Props) {
         disabled={busy}
         onPress={calibrating ? finder.calibrate : finder.measure}
       />
+      {/* Any lower, it would be out of view while the reading before a failed photo passed for the new one. */}
+      {outcome && <Message text={t(lang, `tools.chrono_rf_${outcome}`)} good={outcome === 'calibrated'} />}
       {!calibrating && metres !== null && (
         <DistanceResult metres={metres} useLabel={t(lang, 'tools.chrono_rf_use')} onUse={() => handOver(metres)} />
       )}
@@ -68,7 +70,6 @@ export function RangefinderView({ visible, onClose, lang, onDistance }: Props) {
       {calibration && (
         <TextButton label={t(lang, 'tools.chrono_rf_reset')} danger disabled={busy} onPress={finder.reset} />
       )}
-      {outcome && <Message text={t(lang, `tools.chrono_rf_${outcome}`)} good={outcome === 'calibrated'} />}
     </CameraModal>
   );
 }

@@ -1,6 +1,5 @@
 import { logError } from '#/core/diagnostics/log';
 import type { PrintJob } from '#/platform/sharing/contract';
-import { print } from '#/platform/sharing/print';
 
 // What the printed sheets have in common: the rangefinder's marker and the marksmanship target.
 
@@ -21,6 +20,8 @@ ${style}
 
 export async function sharePdf(job: PrintJob): Promise<ExportResult> {
   try {
+    // What two screens import outright goes into the first load.
+    const { print } = await import('#/platform/sharing/print');
     return (await print.a4(job)) ? { ok: true } : { ok: false, reason: 'unavailable' };
   } catch (error) {
     logError('sheet.print', error);

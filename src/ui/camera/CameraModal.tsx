@@ -1,7 +1,6 @@
-import { createContext, type ReactNode, type Ref, useContext, useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
+import { createContext, lazy, type ReactNode, type Ref, Suspense, useContext, useEffect, useState } from 'react';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { logError } from '#/core/diagnostics/log';
-import { camera } from '#/platform/media/camera';
 import type { CameraPermission, Shutter } from '#/platform/media/contract';
 import { links } from '#/platform/sharing/links';
 import { appState } from '#/platform/system/appState';
@@ -22,6 +21,13 @@ interface CameraModalProps extends GateProps {
   title: string;
   onClose: () => void;
 }
+
+/** Of the window's height: more would push the button and its answer out of view. */
+const VIEWFINDER_SHARE = 0.32;
+
+// What two screens import outright goes into the first load.
+const loadCamera = async () => (await import('#/platform/media/camera')).camera;
+const Preview = lazy(async () => ({ default: (await loadCamera()).Preview }));
 
 const CameraFailure = createContext<(error: unknown) => void>(() => {});
 
@@ -56,7 +62,10 @@ function useCameraPermission() {
   const [permission, setPermission] = useState<CameraPermission | null>(null);
 
   useEffect(() => {
-    const read = () => camera.permission().then(setPermission, () => setPermission('askable'));
+    const read = () =>
+      loadCamera()
+        .then((camera) => camera.permission())
+        .then(setPermission, () => setPermission('askable'));
     read();
     // The user may be back from the system's settings.
     return appState.onChange((active) => active && read());
@@ -69,6 +78,7 @@ function useCameraPermission() {
   }
 
   async function ask(): Promise<void> {
+    const camera = await loadCamera();
     const answer = await camera.requestPermission();
     setPermission(answer);
     // The system has shown no prompt, so the button would seem dead.
@@ -86,9 +96,12 @@ interface ViewfinderProps {
 
 export function Viewfinder({ ref, guide = false }: ViewfinderProps) {
   const onFailure = useContext(CameraFailure);
+  const { height } = useWindowDimensions();
   return (
-    <View style={s.viewfinder}>
-      <camera.Preview ref={ref} onFailure={onFailure} />
+    <View style={[s.viewfinder, { width: height * VIEWFINDER_SHARE }]}>
+      <Suspense>
+        <Preview ref={ref} onFailure={onFailure} />
+      </Suspense>
       {guide && <View style={s.guide} />}
     </View>
   );
@@ -100,6 +113,8 @@ const s = themed(() => {
     body: { gap: 12 },
     warning: { ...textStyle.paragraph, lineHeight: 20, color: color.amber },
     viewfinder: {
+      alignSelf: 'center',
+      maxWidth: '100%',
       aspectRatio: 1,
       overflow: 'hidden',
       backgroundColor: '#000000',
