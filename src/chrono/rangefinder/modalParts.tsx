@@ -68,7 +68,7 @@ const s = themed(() => {
     },
     distance: { fontFamily: font.display, fontSize: 28, color: color.green },
     use: { flexShrink: 1, minWidth: 96 },
-    textButton: { paddingVertical: 6 },
+    textButton: { minHeight: 32, justifyContent: 'center' },
     link: { ...textStyle.detail, textAlign: 'center', textDecorationLine: 'underline', color: color.dim },
     danger: { color: color.dangerInk },
     disabled: { opacity: 0.45 },

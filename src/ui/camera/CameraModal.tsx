@@ -7,7 +7,7 @@ import { appState } from '#/platform/system/appState';
 import { Button } from '#/ui/controls/Button';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { textStyle } from '#/ui/textStyle';
-import { themed, tokens } from '#/ui/theme';
+import { darkColors, themed, tokens } from '#/ui/theme';
 
 interface GateProps {
   /** Why the camera is needed; shown in place of the children until it can be had. */
@@ -130,7 +130,8 @@ const s = themed(() => {
       left: '20%',
       borderWidth: 2,
       borderStyle: 'dashed',
-      borderColor: color.green,
+      // On a photo the light theme's green gets lost.
+      borderColor: darkColors.green,
       pointerEvents: 'none',
     },
   };
