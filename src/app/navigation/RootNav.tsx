@@ -22,7 +22,7 @@ import { TransferOut } from '#/equipment/transfer/TransferOut';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
-import { IconCell, IconIntel, IconMap, IconTarget } from '#/ui/icons';
+import { IconCell, IconIntel, IconMap } from '#/ui/icons';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
 import { comingSoonRoute } from './comingSoon';
@@ -57,7 +57,7 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   UtilityTool,
   PhoneMount,
   Equipment,
-  Precision: comingSoonRoute('precision.title', IconTarget),
+  Precision: lazyScreen(async () => (await import('#/precision/Precision')).Precision),
   Emergency,
   MarcadoraDetail,
   MarcadoraForm,
