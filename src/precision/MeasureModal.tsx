@@ -99,6 +99,8 @@ export function MeasureModal({ visible, lang, onClose, onDistance }: Props) {
         disabled={busy}
         onPress={calibrating ? doCalibrate : doMeasure}
       />
+      {/* Above the reading, so that an earlier one doesn't pass for that of a failed photo. */}
+      {message && <Message text={t(lang, message)} good={message === CALIBRATED} />}
       {!calibrating && reading !== null && (
         <DistanceResult
           metres={reading}
@@ -107,7 +109,6 @@ export function MeasureModal({ visible, lang, onClose, onDistance }: Props) {
         />
       )}
       {!calibrating && <TextButton label={t(lang, 'precision.measure_recal')} disabled={busy} onPress={recalibrate} />}
-      {message && <Message text={t(lang, message)} good={message === CALIBRATED} />}
     </CameraModal>
   );
 }
