@@ -17,6 +17,9 @@ const GROUP: Spot[] = [
   [0, 4],
 ];
 
+// Each takes several photos of three megapixels.
+test.slow();
+
 const count = (page: Page) => page.getByText(/^\d+ impacts$/);
 const readout = (page: Page, label: string) => page.getByText(label, { exact: true }).locator('..');
 
