@@ -8,7 +8,6 @@ import { conf } from '#/core/conf';
 import { log } from '#/core/diagnostics/log';
 import { recordUsageSession } from '#/core/diagnostics/satisfaction';
 import type { StackParams } from '#/core/navigation/routes';
-import { hasSeen, markSeen } from '#/core/seen';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
 import { type HopMemory, hopMemoryAt } from '#/equipment/registry/hopMemories';
 import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
@@ -19,6 +18,7 @@ import { ChronoControls } from '#/tools/calculators/speedControls';
 import { Segmented } from '#/ui/controls/choices';
 import { Press } from '#/ui/controls/Press';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
+import { useFirstVisit } from '#/ui/hooks/useFirstVisit';
 import { useStable } from '#/ui/hooks/useStable';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { IconGear, IconTable } from '#/ui/icons';
@@ -76,7 +76,7 @@ export function HopUpTool() {
     setPanel('about');
   }, []);
   useToolHelp(showAbout);
-  useIntroduction(showAbout);
+  useFirstVisit('hopup_intro', showAbout);
   useVisitReport(lab, manualHop, config);
 
   const { fps: setupFps = 0, bbMassG: setupMassG = 0, fpsFrom } = replica?.setup ?? {};
@@ -266,21 +266,6 @@ function solver() {
     last = solveLab(input, last);
     return last;
   };
-}
-
-/** Explains hop-up by itself, once per installation. */
-function useIntroduction(show: () => void) {
-  useEffect(() => {
-    let closed = false;
-    void hasSeen('hopup_intro').then((seen) => {
-      if (seen || closed) return;
-      show();
-      void markSeen('hopup_intro');
-    });
-    return () => {
-      closed = true;
-    };
-  }, [show]);
 }
 
 /** A visit that ends with a shot on the screen counts as use of the app. */

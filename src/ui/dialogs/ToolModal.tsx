@@ -12,10 +12,12 @@ interface ToolModalProps {
   visible: boolean;
   title: string;
   onClose: () => void;
+  /** For a body of several pages: each one begins at its top. */
+  page?: number;
   children: ReactNode;
 }
 
-export function ToolModal({ visible, title, onClose, children }: ToolModalProps) {
+export function ToolModal({ visible, title, onClose, page, children }: ToolModalProps) {
   const lang = useLang();
   return (
     <Dialog
@@ -35,7 +37,7 @@ export function ToolModal({ visible, title, onClose, children }: ToolModalProps)
           <Text style={s.cross}>✕</Text>
         </Press>
       </View>
-      <ScrollView keyboardShouldPersistTaps="handled" style={s.sheetScroll}>
+      <ScrollView key={page} keyboardShouldPersistTaps="handled" style={s.sheetScroll}>
         <OptionListHost style={s.sheetBody}>{children}</OptionListHost>
       </ScrollView>
     </Dialog>

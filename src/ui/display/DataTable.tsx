@@ -4,7 +4,9 @@ import { alpha, themed, tokens } from '#/ui/theme';
 
 interface Row {
   cells: string[];
-  marked: boolean;
+  marked?: boolean;
+  /** Listed, but not counted. */
+  struck?: boolean;
 }
 
 /** The first cell of a row names it. */
@@ -24,14 +26,14 @@ export function DataTable({ head, rows }: { head: string[]; rows: Row[] }) {
           </Text>
         ))}
       </View>
-      {rows.map(({ cells, marked }) => (
+      {rows.map(({ cells, marked, struck }) => (
         <View key={cells[0]} role="row" aria-current={marked} style={[s.row, s.divided, marked && s.marked]}>
           {cells.map((text, i) => (
             <Text
               key={head[i]}
               role="cell"
               numberOfLines={1}
-              style={[s.cell, i === 0 && s.name, marked && s.markedText]}
+              style={[s.cell, i === 0 && s.name, marked && s.markedText, struck && s.struck]}
             >
               {text}
             </Text>
@@ -60,5 +62,6 @@ const s = themed(() => {
     name: { textAlign: 'left', color: color.dim },
     head: { fontSize: 9, letterSpacing: 0.5, color: color.dim },
     markedText: { color: color.green },
+    struck: { color: color.dim, textDecorationLine: 'line-through' },
   };
 });
