@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { button, expect, field, openRoute, signIn, test } from './app';
+import { closeDialog } from './chrono';
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
 /** A result together with its label, as in "ENERGY1.01 J". */
@@ -42,7 +43,10 @@ test('every tool opens from the hub and has real answers', async ({ app }) => {
   await useTool(app, 'Compass', async () => {
     await expect(app.getByText('Compass sensor unavailable on this device.')).toBeVisible();
   });
-  await useTool(app, 'ACOUSTIC CHRONO', async () => {});
+  await useTool(app, 'ACOUSTIC CHRONO', async () => {
+    await closeDialog(app);
+    await expect(app.getByText('NOT CALIBRATED')).toBeVisible();
+  });
   await openRoute(app, 'UtilityTool', { tool: 'of a later version' });
   await expect(app.getByRole('heading', { name: 'Energy converter' })).toBeVisible();
 });

@@ -12,8 +12,6 @@ import { CompassTool } from '#/tools/compass/CompassTool';
 import { HopUpAdvanced } from '#/tools/hopup/HopupAdvanced';
 import { RauTable, Regulation } from '#/tools/rules/RulesetScreens';
 import type { ToolKey } from '#/tools/toolKeys';
-import { ComingSoonCard } from '#/ui/display/ComingSoonCard';
-import { IconChrono } from '#/ui/icons';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 
@@ -34,7 +32,10 @@ const TOOL_REGISTRY: Record<ToolKey, Tool> = {
   range: { Screen: RangeTool, title: 'tools.range_title' },
   battery: { Screen: BatteryTool, title: 'tools.battery_title' },
   compass: { Screen: CompassTool, title: 'tools.compass_title', scroll: false },
-  chrono: { Screen: () => <ComingSoonCard icon={IconChrono} />, title: 'tools.chrono_title' },
+  chrono: {
+    Screen: lazyScreen(async () => (await import('#/chrono/ChronoTool')).ChronoTool),
+    title: 'tools.chrono_title',
+  },
   rau: { Screen: RauTable, title: 'tools.rau_table_title' },
   rules: { Screen: Regulation, title: 'tools.rules_title', scroll: false },
   phonetic: { Screen: PhoneticAlphabet, title: 'tools.phon_title' },

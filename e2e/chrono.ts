@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test';
+import { calmLane, record } from '../scripts/samples/recordings/lane';
+import { expect, openRoute } from './app';
+
+/** Opens the chronograph for the first time, and closes the guide that greets a newcomer. */
+export async function openChrono(page: Page): Promise<void> {
+  await openRoute(page, 'UtilityTool', { tool: 'chrono' });
+  await closeDialog(page);
+}
+
+export async function closeDialog(page: Page): Promise<void> {
+  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+}
+
+export const openTab = (page: Page, name: 'MEASURE' | 'CALIBRATE') => page.getByRole('radio', { name }).click();
+
+export const card = (page: Page, name: string | RegExp) => page.getByRole('group', { name });
+
+export const calibrate = (page: Page, name: string) =>
+  card(page, name)
+    .getByRole('button', { name: /^(RE)?CALIBRATE$/ })
+    .click();
+
+export const LANE = calmLane();
+
+/** Five shots and one to spare, about as fast as they can be told apart. Chromium plays a file round and round. */
+export const sixShots = (hit: boolean, take: number) => record(LANE, { hits: Array(6).fill(hit), take, pauseS: 1.3 });
+
+/** Long enough for a recording to come round several times, on a busy machine. */
+export const WHILE_SHOOTING = { timeout: 45_000 };

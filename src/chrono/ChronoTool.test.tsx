@@ -1,0 +1,190 @@
+/** @jest-environment jsdom */
+import { button, field, press, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { log } from '#/core/diagnostics/log';
+import { navigateTo } from '#/core/navigation/routes';
+import { markSeen } from '#/core/seen';
+import * as logs from '#/equipment/registry/logs';
+import * as repository from '#/equipment/registry/repository';
+import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
+import { microphone } from '#/platform/media/microphone';
+import { appState } from '#/platform/system/appState';
+import type { ImpactSearch } from './acoustic/detector';
+import * as stream from './acoustic/stream';
+import type { AcousticOnset } from './acoustic/tape';
+import { ChronoTool } from './ChronoTool';
+
+const RATE = 14_700;
+const fading = Array.from({ length: 648 }, (_, i) => Math.exp(-i / 150));
+
+function tone(hz: number, tMs = 0): AcousticOnset {
+  const raw = fading.map((level, i) => level * Math.sin((2 * Math.PI * hz * i) / RATE));
+  return { tMs, peak: 1, snippet: fading, raw, rawRateHz: RATE };
+}
+
+/** Stands in for microphone and detector. */
+const ear = { open: 0, onOnset: (_: AcousticOnset) => {}, search: null as ImpactSearch | null };
+
+const hear = (...sounds: AcousticOnset[]) => settle(() => sounds.map(ear.onOnset));
+
+/** A null delay is a miss. */
+const shoot = (...delaysMs: (number | null)[]) =>
+  settle(() => delaysMs.map((ms) => ear.search?.onImpact(tone(2200), ms === null ? null : tone(3400, ms))));
+
+const isDisabled = (name: string, nth?: number) => button(name, nth).getAttribute('aria-disabled') === 'true';
+const sessions = () => logs.listChrono(activeMarcadora()?.id ?? '');
+
+async function calibrateShot() {
+  await press('CALIBRATE');
+  await press('CALIBRATE', 1);
+  await hear(...Array(5).fill(tone(2200)));
+}
+
+async function calibrateBoth() {
+  await calibrateShot();
+  await press('CALIBRATE', 1);
+  await shoot(130, 130, 130, 130, 130);
+  await press('MEASURE');
+}
+
+beforeEach(async () => {
+  jest.spyOn(log, 'info').mockImplementation(() => {});
+  jest.spyOn(log, 'error').mockImplementation(() => {});
+  jest.spyOn(microphone, 'requestPermission').mockResolvedValue(true);
+  jest.spyOn(stream, 'startStream').mockImplementation((onOnset) => {
+    Object.assign(ear, { open: ear.open + 1, onOnset });
+    return {
+      isDemo: false,
+      setImpactSearch: (search) => Object.assign(ear, { search }),
+      stop: () => Object.assign(ear, { open: ear.open - 1 }),
+    };
+  });
+  await markSeen('chrono_help');
+  await refresh();
+  const { id } = await repository.create();
+  await repository.setDianaJson('');
+  await refresh();
+  await setActive(id);
+  await renderScreen('UtilityTool', ChronoTool, { params: { tool: 'chrono' }, leadsTo: ['Equipment'] });
+});
+
+test('the shot is learned before the plate, from five like sounds, and only then can one measure', async () => {
+  expect(isDisabled('START')).toBe(true);
+  await press('CALIBRATE');
+  expect(isDisabled('CALIBRATE', 2)).toBe(true);
+
+  const stored = jest.spyOn(repository, 'setAcousticJson');
+  await press('CALIBRATE', 1);
+  await hear(tone(2200), tone(6000), tone(2200));
+  expect(shownText()).toContain('2/5');
+  await hear(...Array(5).fill(tone(2200)));
+  expect(stored).toHaveBeenCalledTimes(1);
+  expect(shownText()).toContain('TARGET MISSING');
+
+  await press('CALIBRATE', 1);
+  await shoot(130, null);
+  expect(shownText()).toMatch(/1\/5.*2MARKER1TARGETshot detected — no impact followed/);
+  await shoot(130, 130, 130, 130);
+  expect(shownText()).toMatch(/CALIBRATED · using.*RESONANCE: 3\.40 kHz/);
+  expect(ear.open).toBe(0);
+
+  await press('MEASURE');
+  expect(isDisabled('START')).toBe(false);
+  await type('DISTANCE', '4');
+  expect(shownText()).toContain('Distance must be 5–20 m');
+  expect(isDisabled('START')).toBe(true);
+});
+
+test('a profile that can not be stored is told, and nothing claims to listen', async () => {
+  jest.spyOn(repository, 'setAcousticJson').mockRejectedValue(new Error('disk full'));
+  await calibrateShot();
+  expect(shownText()).toContain('Something went wrong');
+  expect(shownText()).not.toMatch(/LISTENING|saved ✓/);
+  expect(ear.open).toBe(0);
+  await press('OK');
+});
+
+test('a double tap stores one session, and telemetry has the values that the readings were made with', async () => {
+  await calibrateBoth();
+  await press('ADVANCED▸');
+  await type('PHONE↔MUZZLE', '2,5');
+  await press('START');
+  expect(field('DISTANCE').readOnly).toBe(true);
+  await shoot(120, null, 400);
+  await press('STOP');
+  await type('DISTANCE', '15');
+
+  const info = jest.mocked(log.info).mockClear();
+  await settle(() => [button('SAVE TO MARKER').click(), button('SAVE TO MARKER').click()]);
+  expect(await sessions()).toMatchObject([{ shots: 1, bbMassG: 0.2, source: 'acoustic', method: 'acoustic_quick' }]);
+  expect(isDisabled('SAVED ✓')).toBe(true);
+  expect(info.mock.calls).toMatchObject([
+    [
+      'chrono.telemetry.session',
+      `chrono ${activeMarcadora()?.id}`,
+      { states: { detected: 3, failed: 2 }, settings: { distanceM: 10, phoneCm: 2.5 } },
+    ],
+  ]);
+});
+
+test('SAVE waits for a mass, and is offered again after a failure and for a shot that came during the write', async () => {
+  await calibrateBoth();
+  await press('START');
+  await shoot(120);
+  await type('BB (g)', '0');
+  expect(isDisabled('SAVE TO MARKER')).toBe(true);
+  await type('BB (g)', '0.20');
+
+  const addChrono = jest.spyOn(logs, 'addChrono').mockRejectedValueOnce(new Error('disk full'));
+  await press('SAVE TO MARKER');
+  await press('OK');
+
+  let written = () => {};
+  addChrono.mockReturnValueOnce(new Promise((resolve) => (written = () => resolve({} as never))));
+  await press('SAVE TO MARKER');
+  await shoot(121);
+  await settle(written);
+  await press('SAVE TO MARKER');
+  expect(await sessions()).toMatchObject([{ shots: 2 }]);
+});
+
+test('an optical offset corrects the speed but not the energy, and marks the session', async () => {
+  await calibrateBoth();
+  await press('CALIBRATE');
+  await type('OPTICAL', '300');
+  await press('SAVE OFFSET');
+  expect(shownText()).toContain('Enter both');
+  await type('ACOUSTIC', '312,4');
+  await press('SAVE OFFSET');
+  expect(shownText()).toContain('offset -12 fps · vs optical 300 fps');
+
+  await press('MEASURE');
+  await press('START');
+  await shoot(120);
+  const cells = [...document.querySelectorAll('[role=cell]')].map((cell) => cell.textContent);
+  expect(cells).toEqual(['1', '399', '1.57', '120.0']);
+  await press('SAVE TO MARKER');
+  expect(await sessions()).toMatchObject([{ fps: expect.closeTo(398.6, 0), method: 'acoustic_calibrated' }]);
+});
+
+const WAYS_OUT: Record<string, () => Promise<unknown>> = {
+  STOP: () => press('STOP'),
+  'the other tab': () => press(shownText().includes('FIRE 5') ? 'MEASURE' : 'CALIBRATE'),
+  'a screen on top': () => settle(() => navigateTo('Equipment')),
+  'another replica': async () => {
+    const { id } = await repository.create();
+    await settle(() => refresh().then(() => setActive(id)));
+  },
+  'the background': () => settle(() => jest.mocked(appState.onChange).mock.lastCall?.[0](false)),
+};
+
+describe.each(['measuring', 'calibrating'])('while %s', (doing) => {
+  test.each(Object.keys(WAYS_OUT))('%s closes the microphone', async (way) => {
+    jest.spyOn(appState, 'onChange');
+    if (doing === 'measuring') await calibrateBoth().then(() => press('START'));
+    else await press('CALIBRATE').then(() => press('CALIBRATE', 1));
+    expect(ear.open).toBe(1);
+    await WAYS_OUT[way]();
+    expect(ear.open).toBe(0);
+    expect(shownText()).not.toContain('LISTENING');
+  });
+});

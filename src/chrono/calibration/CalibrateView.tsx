@@ -1,0 +1,85 @@
+import { Note } from '#/chrono/Note';
+import { knowsPlate, type Profiles } from '#/chrono/profiles';
+import { conf } from '#/core/conf';
+import { useLang } from '#/i18n/current';
+import { fmt, num } from '#/i18n/numbers';
+import { t } from '#/i18n/t';
+import { Pair, useTexts } from '#/ui/fields/form';
+import { NumField } from '#/ui/fields/NumField';
+import { CaptureScreen } from './CaptureScreen';
+import { CalibrateButton, Card } from './Card';
+import { isUsable, type Learned, plateLesson, shotLesson } from './lessons';
+import { OffsetCard } from './OffsetCard';
+import { RangefinderCard } from './RangefinderCard';
+import { useCapture } from './useCapture';
+
+interface Props extends Profiles {
+  activeId: string;
+  /** A signature or an offset has been stored. */
+  onSaved: () => unknown;
+}
+
+export function CalibrateView({ activeId, marcadora, diana, onSaved }: Props) {
+  const lang = useLang();
+  const { texts, field } = useTexts({
+    distance: String(conf.chronograph.defaultDistanceM),
+    temperature: String(conf.tools.defaults.atmos.tempC),
+  });
+  const { stream, capture, learned, start, stop } = useCapture(activeId, onSaved);
+  if (capture) return <CaptureScreen capture={capture} stream={stream} onStop={stop} />;
+
+  const range = { d: num(texts.distance), tempC: num(texts.temperature) };
+  return (
+    <>
+      <Pair>
+        <NumField label={t(lang, 'tools.chrono_distance')} unit="m" {...field('distance')} />
+        <NumField label={t(lang, 'tools.chrono_temp')} unit="°C" signed {...field('temperature')} />
+      </Pair>
+      <Note tone="amber" text={t(lang, 'tools.chrono_cal_safety')} />
+      {learned?.kind === 'marcadora' && marcadora && (
+        <Note tone="green" text={t(lang, 'tools.chrono_cal_marc_saved')} />
+      )}
+      <Card kind="marcadora" calibratedAt={marcadora?.calibratedAt}>
+        <CalibrateButton
+          again={marcadora !== null}
+          disabled={!isUsable(range)}
+          onPress={() => start(shotLesson(activeId, range))}
+        />
+      </Card>
+      <PlateCard
+        diana={diana}
+        learned={learned}
+        disabled={!isUsable(range) || !marcadora}
+        onCalibrate={() => start(plateLesson(marcadora, range))}
+      />
+      <RangefinderCard />
+      <OffsetCard activeId={activeId} onSaved={onSaved} />
+      <Note text={t(lang, 'tools.chrono_cal_diana_rule')} />
+    </>
+  );
+}
+
+interface PlateCardProps extends Pick<Profiles, 'diana'> {
+  learned: Learned | null;
+  disabled: boolean;
+  onCalibrate: () => void;
+}
+
+const kHz = (hz: number) => `${fmt(hz / 1000)} kHz`;
+
+function PlateCard({ diana, learned, disabled, onCalibrate }: PlateCardProps) {
+  const lang = useLang();
+  const ring = diana && knowsPlate(diana) ? kHz(diana.impact.resonanceHz) : t(lang, 'tools.chrono_cal_no_res_short');
+  return (
+    <Card kind="diana" calibratedAt={diana?.calibratedAt}>
+      {diana && <Note text={`${t(lang, 'tools.chrono_cal_resonance')}: ${ring}`} />}
+      <CalibrateButton again={diana !== null} disabled={disabled} onPress={onCalibrate} />
+      {learned?.kind === 'diana' &&
+        (learned.resonanceHz > 0 ? (
+          <Note tone="green" text={`✓ ${kHz(learned.resonanceHz)}`} />
+        ) : (
+          <Note tone="amber" text={t(lang, 'tools.chrono_cal_no_resonance')} />
+        ))}
+    </Card>
+  );
+}

@@ -1,0 +1,93 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { getShotOffsetMs } from '#/chrono/acoustic/shotOffset';
+import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
+import { Counters, MicFault, MicLine } from '#/chrono/Listening';
+import { Note } from '#/chrono/Note';
+import type { Profiles } from '#/chrono/profiles';
+import { marcadoraById, useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
+import { fill } from '#/i18n/fill';
+import { t } from '#/i18n/t';
+import { WaveformChart } from '#/ui/charts/WaveformChart';
+import { Button } from '#/ui/controls/Button';
+import { useTexts } from '#/ui/fields/form';
+import { useStable } from '#/ui/hooks/useStable';
+import { themed } from '#/ui/theme';
+import { BenchFields } from './BenchFields';
+import { canMeasure, firstTexts, readBench } from './bench';
+import { Results } from './Results';
+import type { Session } from './session';
+import { useMeasuring } from './useMeasuring';
+
+interface Props extends Profiles {
+  activeId: string;
+  diameterMm: number;
+  seedMassG: number;
+}
+
+export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Props) {
+  const lang = useLang();
+  useEquipment();
+  const opticalOffsetFps = marcadoraById(activeId)?.opticalOffsetFps ?? null;
+
+  const { texts, setTexts } = useTexts(() => firstTexts(seedMassG));
+  const bench = readBench(texts);
+  const { stream, session, saved, start, stop, save, reset } = useMeasuring(activeId, profiles);
+
+  // The live chart draws this view twelve times a second; fields and results stay out of that.
+  const onChange = useStable(setTexts);
+  const onReset = useStable(reset);
+  const onSave = useStable(() => save(bench.bbMassG));
+
+  useEffect(() => {
+    void getShotOffsetMs().then((ms) => onChange({ shotOffsetMs: String(ms) }));
+  }, [onChange]);
+
+  return (
+    <>
+      <BenchFields texts={texts} locked={stream.running} onChange={onChange} />
+      {opticalOffsetFps !== null && (
+        <Note tone="green" text={fill(t(lang, 'tools.chrono_m_optical'), { fps: Math.round(opticalOffsetFps) })} />
+      )}
+      <View style={s.run}>
+        {stream.running ? (
+          <Live stream={stream} session={session} onStop={stop} />
+        ) : (
+          <>
+            <MicFault error={stream.micError} />
+            <Button
+              label={t(lang, 'tools.chrono_m_open')}
+              disabled={!canMeasure(bench, profiles)}
+              onPress={() => start({ bench, diameterMm, opticalOffsetFps })}
+            />
+          </>
+        )}
+      </View>
+      {(stream.running || session.rows.length > 0) && (
+        <Results rows={session.rows} massG={bench.bbMassG} saved={saved} onReset={onReset} onSave={onSave} />
+      )}
+    </>
+  );
+}
+
+function Live({ stream, session, onStop }: { stream: ChronoStream; session: Session; onStop: () => void }) {
+  const lang = useLang();
+  return (
+    <>
+      <View style={s.chart}>
+        <WaveformChart envelope={stream.liveEnv} totalMs={stream.spanMs} height={110} />
+      </View>
+      <Counters
+        counters={[
+          { label: t(lang, 'tools.chrono_m_detected'), count: session.detected, tone: 'green' },
+          { label: t(lang, 'tools.chrono_m_failed'), count: session.failed, tone: 'amber' },
+        ]}
+      />
+      <MicLine stream={stream} listening="tools.chrono_m_listening" atPlate />
+      <Button variant="danger" label={t(lang, 'tools.chrono_m_stop')} onPress={onStop} />
+    </>
+  );
+}
+
+const s = themed(() => ({ run: { marginBottom: 16 }, chart: { marginTop: -12, marginBottom: 10 } }));

@@ -1,0 +1,57 @@
+import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
+import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
+import { log, logError } from '#/core/diagnostics/log';
+import { addChrono } from '#/equipment/registry/logs';
+import { refresh } from '#/equipment/registry/store';
+import { canSave, type Session, summarise } from './session';
+import { buildChronoTelemetry } from './telemetry';
+
+interface Circumstances extends Profiles, Pick<ChronoStream, 'micSource' | 'isDemo'> {
+  marcadoraId: string;
+  bbMassG: number;
+}
+
+/** Enters the session in the replica's chrono log. Gives whether there was anything to enter. */
+export async function saveSession(session: Session, circumstances: Circumstances): Promise<boolean> {
+  const { rows, run, detected, failed } = session;
+  const { marcadoraId, bbMassG, marcadora, diana, micSource, isDemo } = circumstances;
+  const { stats, dropped, clusterCenterFps } = summarise(rows);
+  if (!run || !canSave(stats, bbMassG)) return false;
+
+  const { n, meanFps, sdFps, spreadFps } = stats;
+  const method = run.opticalOffsetFps === null ? 'acoustic_quick' : 'acoustic_calibrated';
+  await addChrono(marcadoraId, {
+    fps: meanFps,
+    bbMassG,
+    shots: n,
+    meanFps,
+    sdFps,
+    spreadFps,
+    source: 'acoustic',
+    method,
+  });
+  // The session is stored by now: reported as a failure, it would be stored twice.
+  await refresh().catch((error) => logError('chrono.save.refresh', error));
+
+  const telemetry = buildChronoTelemetry({
+    marcadoraId,
+    marcadora,
+    diana,
+    stats,
+    rows,
+    dropped,
+    clusterCenterFps,
+    states: {
+      method,
+      detected,
+      failed,
+      micSource,
+      demo: isDemo,
+      hasMarcadora: knowsShot(marcadora),
+      dianaReady: knowsPlate(diana),
+    },
+    settings: { ...run.bench, bbMassG },
+  });
+  log.info('chrono.telemetry.session', `chrono ${marcadoraId}`, telemetry);
+  return true;
+}

@@ -1,0 +1,64 @@
+import { mpsFromFps } from '#/ballistics/physics';
+import { classifyRauIn, type RauCategory } from '#/ballistics/rau';
+import type { Reading } from '#/chrono/acoustic/measuring';
+import { flagOutliers, type SessionStats, sessionStats } from '#/chrono/acoustic/statistics';
+import { conf } from '#/core/conf';
+import { regulationCategories } from '#/tools/rules/regulation';
+import type { Run } from './bench';
+
+const { continuous, outlier } = conf.chronograph;
+
+export interface ChronoRow extends Reading {
+  n: number;
+}
+
+export interface Session {
+  /** Newest first. They last through any number of runs. */
+  rows: ChronoRow[];
+  /** The run that gave the newest row. */
+  run: Run | null;
+  /** Shots of the replica since the last start, and those of them that gave no reading. */
+  detected: number;
+  failed: number;
+}
+
+export const NO_SESSION: Session = { rows: [], run: null, detected: 0, failed: 0 };
+
+export const started = (session: Session): Session => ({ ...session, detected: 0, failed: 0 });
+
+export const emptied = (session: Session): Session => ({ ...session, rows: [], run: null });
+
+export function withShot(session: Session, run: Run, reading: Reading | null): Session {
+  const detected = session.detected + 1;
+  // A mistyped optical offset can be larger than the speed.
+  if (!reading || reading.fps <= 0) return { ...session, detected, failed: session.failed + 1 };
+  const row = { n: (session.rows[0]?.n ?? 0) + 1, ...reading };
+  return { ...session, detected, run, rows: [row, ...session.rows].slice(0, continuous.maxRows) };
+}
+
+export interface Summary {
+  /** Of the rows that are kept. */
+  stats: SessionStats;
+  /** For each row, whether it lies in the cluster. */
+  keep: boolean[];
+  clusterCenterFps: number;
+  dropped: number;
+  tooFew: boolean;
+  inconsistent: boolean;
+}
+
+export function summarise(rows: ChronoRow[]): Summary {
+  const speeds = rows.map(({ fps }) => fps);
+  const { keep, center } = flagOutliers(speeds, outlier);
+  const stats = sessionStats(speeds.filter((_, row) => keep[row]));
+  const dropped = rows.length - stats.n;
+  const tooFew = stats.n < outlier.minSamples;
+  const inconsistent = !tooFew && dropped / rows.length > outlier.maxDropFrac;
+  return { stats, keep, clusterCenterFps: center, dropped, tooFew, inconsistent };
+}
+
+/** Null where no rules are known, and above every limit. */
+export const powerClass = ({ meanFps }: SessionStats, massG: number): RauCategory | null =>
+  classifyRauIn(regulationCategories() ?? [], massG, mpsFromFps(meanFps));
+
+export const canSave = ({ meanFps }: SessionStats, massG: number): boolean => meanFps > 0 && massG > 0;
