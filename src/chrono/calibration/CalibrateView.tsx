@@ -32,7 +32,7 @@ export function CalibrateView({ activeId, marcadora, diana, onSaved }: Props) {
   return (
     <>
       <Pair>
-        <NumField label={t(lang, 'tools.chrono_distance')} unit="m" {...field('distance')} />
+        <NumField positive label={t(lang, 'tools.chrono_distance')} unit="m" {...field('distance')} />
         <NumField label={t(lang, 'tools.chrono_temp')} unit="°C" signed {...field('temperature')} />
       </Pair>
       <Note tone="amber" text={t(lang, 'tools.chrono_cal_safety')} />

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { calibrationOffsetFps } from '#/chrono/acoustic/solver';
 import { Note } from '#/chrono/Note';
-import { setOpticalOffset } from '#/equipment/registry/repository';
+import { type OpticalOffset, setOpticalOffset } from '#/equipment/registry/repository';
 import { marcadoraById, refresh, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
@@ -24,7 +24,7 @@ export function OffsetCard({ activeId, onSaved }: { activeId: string; onSaved: (
   const [incomplete, setIncomplete] = useState(false);
   const [, write] = useWriting('chrono.offset');
 
-  const store = (offset: Parameters<typeof setOpticalOffset>[1]) =>
+  const store = (offset: OpticalOffset | null) =>
     write(async () => {
       await setOpticalOffset(activeId, offset);
       await refresh();

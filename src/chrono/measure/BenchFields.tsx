@@ -43,6 +43,7 @@ export const BenchFields = memo(function BenchFields(props: Props) {
       <View style={s.row}>
         <View style={s.half}>
           <NumField
+            positive
             label={t(lang, 'tools.chrono_distance')}
             unit="m"
             editable={!locked}
@@ -62,6 +63,7 @@ export const BenchFields = memo(function BenchFields(props: Props) {
         </Press>
         <View style={s.half}>
           <MassField
+            positive
             label={t(lang, 'tools.bb_g')}
             unit="g"
             options={BB_OPTIONS}
@@ -140,8 +142,8 @@ const s = themed(() => {
     // As high as the boxes of the fields, without their labels.
     camera: {
       width: 46,
+      height: 44,
       marginTop: 23,
-      marginBottom: 14,
       alignItems: 'center',
       justifyContent: 'center',
       backgroundColor: color.panel,

@@ -78,6 +78,12 @@ export type HandedOver = Pick<
   | 'notes'
 >;
 
+/** What an optical chronograph read, and by how much that exceeds the acoustic reading. */
+export interface OpticalOffset {
+  offsetFps: number;
+  refFps: number;
+}
+
 /** How the camera sees size: a length L at distance D spans `focalRatio` × L / D of the image width. */
 export interface RangefinderCalib {
   focalRatio: number;
@@ -253,7 +259,7 @@ export const setStatus = (id: string, status: MarcadoraStatus, from?: MarcadoraS
 export const setAcousticJson = (id: string, json: string | null) =>
   write((db) => change(db, id, { acoustic_json: json }));
 
-export const setOpticalOffset = (id: string, offset: { offsetFps: number; refFps: number } | null) =>
+export const setOpticalOffset = (id: string, offset: OpticalOffset | null) =>
   write((db) =>
     change(db, id, {
       optical_offset_fps: offset?.offsetFps ?? null,
