@@ -127,6 +127,9 @@ test('the guide opens by itself once, and from its first step when asked', async
     await expect(guide.getByText(`STEP ${step}`)).toBeInViewport();
   }
   await expect(guide).toContainText('d = 10 m');
+  await button(app, 'PRINT / EXPORT MARKER').click();
+  const sheet = app.getByRole('dialog', { name: 'RANGEFINDER MARKER' });
+  await sheet.getByRole('button', { name: 'Close', exact: true }).click();
   await button(app, 'GOT IT').click();
   await expect(guide).toHaveCount(0);
   await app.getByRole('button', { name: 'Help', exact: true }).click();

@@ -164,6 +164,25 @@ test('an optical offset corrects the speed but not the energy, and marks the ses
   expect(cells).toEqual(['1', '399', '1.57', '120.0']);
   await press('SAVE TO MARKER');
   expect(await sessions()).toMatchObject([{ fps: expect.closeTo(398.6, 0), method: 'acoustic_calibrated' }]);
+  await press('RESET');
+  expect(shownText()).not.toContain('MEAN');
+
+  await press('CALIBRATE');
+  await press('clear offset');
+  expect(activeMarcadora()?.opticalOffsetFps).toBeNull();
+});
+
+test("the camera's calibration is deleted only when that is confirmed, and its button then says what it lacks", async () => {
+  await repository.setRangefinderCalib({ focalRatio: 2.4, markerMm: 150 });
+  await press('CALIBRATE');
+  await press('DELETE CALIBRATION (start over)');
+  await press('CANCEL');
+  await press('DELETE CALIBRATION (start over)');
+  expect(await repository.getRangefinderCalib()).not.toBeNull();
+  await press('CONFIRM DELETE');
+  await press('MEASURE');
+  await press('MEASURE DISTANCE WITH CAMERA');
+  expect(shownText()).toContain('Calibrate the rangefinder first');
 });
 
 const WAYS_OUT: Record<string, () => Promise<unknown>> = {
