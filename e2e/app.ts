@@ -48,8 +48,8 @@ export const back = (page: Page) => page.getByRole('button', { name: 'BACK', exa
 export async function passNotices(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Understood' }).click({ timeout: 20_000 });
   await page.getByRole('button', { name: 'Not now' }).click();
-  // While it fades out, a dialog still takes the back key.
-  await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 20_000 });
+  // While it fades, a dialog has no role, but may still take the back key.
+  await expect(page.locator('[aria-modal=true]')).toHaveCount(0, { timeout: 20_000 });
   await expect(page.getByRole('tab', { name: 'BASE' })).toBeVisible();
 }
 
