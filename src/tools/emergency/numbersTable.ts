@@ -11,8 +11,8 @@ export type NumbersTable = Readonly<Record<string, CountryNumbers>>;
 
 /**
  * The countries of the ITU's list E.129. Much of that list is from 2012: where a general number has since taken over, it
- * leads, and a service whose number is in doubt is left out. A wrong number can cost a life, so the test beside this file
- * names every departure from the list.
+ * leads, and a service or an alternative that is in doubt is left out. A wrong number can cost a life, so the test beside
+ * this file names every number that the list lacks and every service left out.
  */
 export const EMERGENCY_NUMBERS: NumbersTable = {
   AD: { emergency: ['112'], police: ['110'], medical: ['116'], fire: ['118'], updated: '2012-04-03' },
@@ -47,7 +47,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   },
   BI: { emergency: ['112'], police: ['112', '113'], medical: ['117'], fire: ['118'], updated: '2023-08-01' },
   BJ: { police: ['117'], medical: ['112'], fire: ['118'], updated: '2023-09-12' },
-  BO: { police: ['110'], medical: ['118'], fire: ['119'], updated: '2012-04-03' },
+  BO: { police: ['110'], medical: ['118', '160'], fire: ['119'], updated: '2012-04-03' },
   BR: { police: ['190'], medical: ['192'], fire: ['193'], updated: '2012-04-03' },
   BS: { emergency: ['911', '919'], police: ['919'], medical: ['919'], fire: ['919'], updated: '2012-04-03' },
   BT: { police: ['113'], medical: ['112'], fire: ['110'], updated: '2012-04-03' },
@@ -214,7 +214,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   RW: { emergency: ['112'], police: ['112'], medical: ['912'], fire: ['111'], updated: '2024-03-26' },
   SA: { emergency: ['112', '911'], police: ['999'], medical: ['997'], fire: ['998'], updated: '2013-04-09' },
   SB: { emergency: ['999'], police: ['999'], medical: ['911'], fire: ['988'], updated: '2012-04-03' },
-  SC: { emergency: ['999'], police: ['133'], medical: ['141', '151'], fire: ['111'], updated: '2021-11-18' },
+  SC: { emergency: ['999', '112'], police: ['133'], medical: ['141', '151'], fire: ['111'], updated: '2021-11-18' },
   SD: { police: ['999'], medical: ['333', '444'], fire: ['998'], updated: '2023-11-13' },
   SE: { emergency: ['112'], police: ['112'], medical: ['112'], fire: ['112'], updated: '2012-04-03' },
   SG: { police: ['999'], medical: ['995'], fire: ['995'], updated: '2019-12-03' },
