@@ -6,6 +6,7 @@ import type { Database, SqlValue } from '../../src/platform/storage/contract';
 import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';
+import { cameraModule } from './camera';
 import { audioCapture } from './microphone';
 
 // The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
@@ -72,7 +73,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
   };
   return {
     ExpoGo: null,
-    ExpoCamera: { getCameraPermissionsAsync: granted, requestCameraPermissionsAsync: granted },
+    ExpoCamera: cameraModule(storage),
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
     ExpoDevice: {
       osVersion: device.osVersion,

@@ -1,5 +1,6 @@
 import { isNativeError } from 'node:util/types';
 import vm from 'node:vm';
+import { CAMERA_VIEW, getViewConfig } from './camera';
 import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
 import { runPage } from './webView';
 
@@ -104,6 +105,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       if (placed.has(view.tag)) continue;
       placed.add(view.tag);
       if (view.props.onLayout) setTimeout(emit, 0, view, 'topLayout', { layout: frame });
+      if (view.name === CAMERA_VIEW) setTimeout(emit, 0, view, 'topCameraReady');
       if (view.name === 'RNCWebView') loadPage(view);
       if (view.name === 'RNCSafeAreaProvider') setTimeout(emit, 0, view, 'topInsetsChange', { frame, insets });
     }
@@ -222,6 +224,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       NativeModule: NativeObject,
       SharedObject: NativeObject,
       SharedRef: NativeObject,
+      getViewConfig,
       modules: answering({}, modules.expo),
     },
   });

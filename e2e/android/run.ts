@@ -223,6 +223,26 @@ async function main(): Promise<void> {
     replica = await until('its details', () => route()?.params);
   });
 
+  await check('rangefinder and its marker', async () => {
+    await open('UtilityTool', { tool: 'chrono' });
+    await press('Close');
+    await press('CALIBRATE');
+    await press('DOWNLOAD MARKER');
+    await press('PDF + SHARE');
+    await until('the PDF', () => phone.text().includes('PDF ready'));
+    await press('SAVE PNG');
+    await until('the picture', () => phone.text().includes('Saved to the gallery'));
+    await press('Close');
+    // The card of the rangefinder comes after those of shot and plate.
+    const calibrate = phone.buttons().findLast((button) => nameOf(button) === 'CALIBRATE');
+    if (calibrate) phone.press(calibrate);
+    await until('the viewfinder', () => phone.text().includes('KNOWN DISTANCE'));
+    await wait();
+    await press('CALIBRATE');
+    await press('CAPTURE');
+    await until('the distance', () => phone.text().includes('2.00 m'));
+  });
+
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));
   for (const name of navigation.getRootState().routeNames) {
     if (!['Tabs', 'UtilityTool', 'Auth'].includes(name)) await check(name, () => explore(name, replica));

@@ -1,0 +1,24 @@
+import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
+
+export const CAMERA_VIEW = 'ViewManagerAdapter_ExpoCamera';
+
+/** What the native views of Expo's packages say of themselves. The camera's is the only one in use. */
+export const getViewConfig = () => ({
+  validAttributes: {},
+  directEventTypes: { topCameraReady: { registrationName: 'onCameraReady' } },
+});
+
+/** Stands in for the camera's module. It always sees the rangefinder's marker. */
+export function cameraModule(storage: string) {
+  const granted = async () => ({ granted: true });
+  let photo: ReturnType<typeof markerPhoto> | undefined;
+  async function takePicture() {
+    photo ??= markerPhoto(1, { ...EASY, width: 300, height: 400, sidePx: 60 });
+    return { uri: `${storage}photo.jpg`, base64: (await photo).jpeg.toString('base64') };
+  }
+  return {
+    getCameraPermissionsAsync: granted,
+    requestCameraPermissionsAsync: granted,
+    ViewPrototypes: { ExpoCamera: { takePicture } },
+  };
+}
