@@ -1,4 +1,4 @@
-import { calmLane, type Lane, record } from './lane';
+import { calmLane, type Lane, makeLane, record } from './lane';
 import { calibrate, measure } from './session';
 
 const plate = {
@@ -17,6 +17,7 @@ test.each<[string, Partial<Lane> & { pauseS?: number }]>([
   ['a slide as loud as the shot, near the pitch of the plate', { motor: null, slide, d: 14 }],
   ['an echo before the strike, at 20 m', { echo: { afterS: 0.2, db: -12 }, d: 20, rate: 48000 }],
   ['wind and voices louder than the plate', { windDb: -22, voicesDb: -24 }],
+  ['a plate that rings through the whole window', { plate: { db: -26, modes: [{ hz: 3400, gain: 1, fadeS: 0.45 }] } }],
   ['the next shot inside the window', { pauseS: 0.7 }],
 ])('every hit is read and no miss is: %s', (_, { pauseS, ...given }) => {
   const lane = calmLane({ plate, echo: null, hissDb: -58, reverbS: 0.025, ...given });
@@ -38,4 +39,14 @@ test('a sound unlike the learned shot is not searched', () => {
   const profiles = calibrate(lane);
   const whistle = { ...lane.report, modes: [{ hz: 5000, gain: 20, fadeS: 0.02 }] };
   expect(measure(lane, record({ ...lane, report: whistle }, { hits: [true, true] }), profiles)).toEqual([]);
+});
+
+test('a strike under the slide gives no reading rather than a wrong one', () => {
+  const profiles = calibrate(makeLane(45, { d: 12 }));
+  const lane = makeLane(45);
+  const recording = record(lane, { hits: Array(10).fill(true), take: 3 });
+  const wrong = measure(lane, recording, profiles).filter(
+    ({ reading }, n) => reading && Math.abs(reading.fps / recording.shots[n].fps - 1) > 0.05,
+  );
+  expect(wrong).toEqual([]);
 });

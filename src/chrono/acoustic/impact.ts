@@ -1,9 +1,29 @@
 import { conf } from '#/core/conf';
-import { findRises, MAX_SUSTAIN, type Rise, SPAN_MS, STEEL_SUSTAIN, sustainOf, toneLevel, wholeLevel } from './rises';
+import {
+  findRises,
+  forerunOf,
+  MAX_SUSTAIN,
+  type Rise,
+  SPAN_MS,
+  STEEL_SUSTAIN,
+  sustainOf,
+  toneLevel,
+  usualLevel,
+  wholeLevel,
+} from './rises';
 import { nextReport, type Report } from './shotTiming';
-import { magnitudeSpectrum, peakOf, type Spectrum } from './signal';
-import { type Band, type PickOptions, pickImpact, resonanceScore, similarity, spectrumVec } from './signatures';
-import { meanOf, medianOf } from './statistics';
+import { magnitudeSpectrum, peakOf } from './signal';
+import {
+  type Band,
+  MIN_PROMINENCE,
+  type PickOptions,
+  pickImpact,
+  prominence,
+  resonanceScore,
+  similarity,
+  spectrumVec,
+} from './signatures';
+import { medianOf } from './statistics';
 import type { AcousticOnset, Tape } from './tape';
 import { rounded, trace, traceOnset } from './trace';
 
@@ -11,15 +31,16 @@ const { signature } = conf.chronograph;
 
 /** Steady noise reaches this multiple of its usual amplitude at one frequency once in some minutes. */
 const RING_CREST = 4;
+/** From when to when before the report the gun is still quiet. */
+const CALM_MS = [250, 100];
 /** The resonance's share of the amplitude in the strike's first span. A clack or an echo has about 0.15. */
 const MIN_PURITY = 0.25;
 /** How far from the learned pitch a plate may ring. */
 const DRIFT_HZ = 70;
-/** A ring is a line in the spectrum, this wide to either side. Noise hardly ever stands out so far. */
-const LINE_HZ = 35;
-const MIN_PROMINENCE = 8;
-/** Nor does the shot's reverberation so far. */
+/** The shot's reverberation has no line that stands out so far. */
 const STEEL_PROMINENCE = 25;
+/** Reverberation and beating modes swell again and again. A strike stands out, and was not there a moment ago. */
+const CLEAR = { prominence: 14, forerun: 0.7 };
 /** Each candidate costs a few spectra. */
 const MAX_CANDIDATES = 6;
 const MAX_MODES = 5;
@@ -40,6 +61,8 @@ export interface ImpactOptions extends Omit<PickOptions, 'rawRateHz'> {
 
 interface Candidate extends Rise {
   raw: number[];
+  /** It may as well be a swell of an older sound, so its time can't be trusted. */
+  doubtful?: boolean;
 }
 
 /** The BB's strike after a shot, or null. The window counts from the report's edge. */
@@ -68,9 +91,10 @@ export function findImpact(tape: Tape, report: Report, options: ImpactOptions): 
 
   const { pick, rs, ring } = choose(tape, shotMs, unlikeShot, options);
   const impact = timeImpact(tape, pick.position);
+  const found = ring && !pick.doubtful;
   trace({
     ...decision,
-    found: ring,
+    found,
     cands,
     baseMed: rounded(baseMed, 4),
     dt: Math.round(impact.tMs - shotMs),
@@ -78,7 +102,7 @@ export function findImpact(tape: Tape, report: Report, options: ImpactOptions): 
     ...(rs === null ? {} : { rs: rounded(rs, 3) }),
     ring,
   });
-  if (!ring) return null;
+  if (!found) return null;
   traceOnset(impact, 'impact');
   return impact;
 }
@@ -88,7 +112,7 @@ function findCandidates(tape: Tape, from: number, to: number, report: Report, op
   if (resonanceHz) {
     // A damped plate dies as fast as a clack, so that tells nothing.
     const isSteel = plateSustain >= STEEL_SUSTAIN;
-    const rings = ringsAt(tape, from, to, resonanceHz, RING_CREST);
+    const rings = ringsAt(tape, from, to, resonanceHz, report, RING_CREST);
     return isSteel
       ? byWhatLasts(rings.filter(({ sustain }) => sustain >= Math.min(STEEL_SUSTAIN, plateSustain / 3)))
       : rings;
@@ -96,7 +120,7 @@ function findCandidates(tape: Tape, from: number, to: number, report: Report, op
   // A calibration's window is short, and the ring may fill most of it.
   const { impactCrestFloor } = signature;
   const modes = ringBandHz ? modesIn(tape, from, to, ringBandHz) : [];
-  const rings = modes.flatMap((hz) => ringsAt(tape, from, to, hz, 1));
+  const rings = modes.flatMap((hz) => ringsAt(tape, from, to, hz, report, 1));
   const steel = rings.filter(
     ({ sustain, standsOut, purity }) =>
       (sustain >= STEEL_SUSTAIN && standsOut >= STEEL_PROMINENCE) || purity >= PURE_TONE,
@@ -108,7 +132,8 @@ function findCandidates(tape: Tape, from: number, to: number, report: Report, op
     tape.env[tape.loudest(position, position + tape.samples(SPAN_MS))] < GUN_SHARE * report.peak;
   const damped = rings.filter(isFar);
   if (damped.length > 0) return damped;
-  const knocks = findRises(tape.rate, from, to, wholeLevel(tape, from, to), impactCrestFloor);
+  const whole = wholeLevel(tape, from, to);
+  const knocks = findRises(tape.rate, from, to, whole, impactCrestFloor * usualLevel(tape.rate, from, to, whole));
   return withSamples(tape, knocks.filter(isFar));
 }
 
@@ -120,9 +145,13 @@ const withSamples = <Found extends Rise>(tape: Tape, rises: Found[]) =>
   rises.slice(0, MAX_CANDIDATES).map((rise) => ({ ...rise, raw: tape.rawSnippet(rise.position) }));
 
 /** Where a tone of that frequency sets in. A slide or an echo rises there too, but as it does at every other. */
-function ringsAt(tape: Tape, from: number, to: number, hz: number, minCrest: number) {
+function ringsAt(tape: Tape, from: number, to: number, hz: number, report: Report, minCrest: number) {
   const tone = toneLevel(tape, from, to, hz);
-  const rises = findRises(tape.rate, from, to, tone, minCrest).map((rise) => ({
+  // A free-hanging plate rings through the whole window, so the calm before the shot counts too.
+  const [calmFrom, calmTo] = CALM_MS.map((ms) => report.edge - tape.samples(ms));
+  const calm = usualLevel(tape.rate, calmFrom, calmTo, toneLevel(tape, calmFrom, calmTo, hz));
+  const least = minCrest * Math.min(calm, usualLevel(tape.rate, from, to, tone));
+  const rises = findRises(tape.rate, from, to, tone, least).map((rise) => ({
     ...rise,
     sustain: sustainOf(tone, rise.position, tape.rate),
     purity: tone(rise.position) / wholeLevel(tape, rise.position, rise.position)(rise.position),
@@ -131,15 +160,9 @@ function ringsAt(tape: Tape, from: number, to: number, hz: number, minCrest: num
   return withSamples(tape, tonal).flatMap((ring) => {
     const spectrum = magnitudeSpectrum(ring.raw, tape.rate);
     const standsOut = prominence(spectrum, peakOf(spectrum, hz - DRIFT_HZ, hz + DRIFT_HZ));
-    return standsOut >= MIN_PROMINENCE ? { ...ring, standsOut } : [];
+    const doubtful = standsOut < CLEAR.prominence || forerunOf(tone, ring.position, tape.rate) > CLEAR.forerun;
+    return standsOut >= MIN_PROMINENCE ? { ...ring, standsOut, doubtful } : [];
   });
-}
-
-/** A line's power over the usual one around it, which the plate's other modes don't raise. */
-function prominence({ freqs, mags }: Spectrum, hz: number): number {
-  const bin = (at: number) => Math.max(0, Math.round(at / freqs[1]));
-  const powers = (width: number) => Array.from(mags.subarray(bin(hz - width), bin(hz + width) + 1), (mag) => mag * mag);
-  return hz > 0 ? meanOf(powers(LINE_HZ)) / medianOf(powers(signature.resonanceBandHz)) : 0;
 }
 
 /** The purest tones in the window, for a plate that is not known yet. The loudest would be the gun's. */

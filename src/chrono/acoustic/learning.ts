@@ -7,7 +7,14 @@ import {
 import { SignatureCollector } from './collector';
 import type { ImpactSearch } from './detector';
 import { CYCLE_MS } from './shotTiming';
-import { learnImpactSignature, learnResonance, learnShotSignature, spectrumVec } from './signatures';
+import {
+  hasTone,
+  learnImpactSignature,
+  learnResonance,
+  learnShotSignature,
+  resonanceScore,
+  spectrumVec,
+} from './signatures';
 import { deltaWindow } from './solver';
 import type { AcousticOnset } from './tape';
 
@@ -48,7 +55,6 @@ function createLearner<Signature>(
       return {
         version: PROFILE_VERSION,
         ...learn(snippets, raws),
-        clip: raws.length > 0 ? raws[raws.length >> 1] : null,
         clipRateHz: rate,
         micSource,
         calibratedAt: new Date().toISOString(),
@@ -56,6 +62,8 @@ function createLearner<Signature>(
     },
   };
 }
+
+const middleOf = (raws: number[][]): number[] | null => raws[raws.length >> 1] ?? null;
 
 /** The first sound is taken on trust, and may have been a word. A report that follows its own motor doesn't count. */
 const dwarfsAll = (sound: AcousticOnset, taken: AcousticOnset[]) =>
@@ -65,15 +73,20 @@ const dwarfsAll = (sound: AcousticOnset, taken: AcousticOnset[]) =>
 export const createShotLearner = (): Learner<MarcadoraAcousticProfile> =>
   createLearner(
     signature.spectralSimilarity,
-    (snippets, raws) => ({ shot: learnShotSignature(snippets, raws, rate) }),
+    (snippets, raws) => ({ shot: learnShotSignature(snippets, raws, rate), clip: middleOf(raws) }),
     dwarfsAll,
   );
 
 /** Is fed the impacts that `plateSearch` finds. */
 export const createPlateLearner = (): Learner<DianaProfile> =>
-  createLearner(signature.dianaCollectSim, (snippets, raws) => ({
-    impact: learnImpactSignature(snippets, [], rate, learnResonance(raws, rate)),
-  }));
+  createLearner(signature.dianaCollectSim, (snippets, raws) => {
+    const resonanceHz = learnResonance(raws, rate);
+    // The clip tells the measurement how long the plate rings, so it has to be of the plate.
+    const isPlate = (raw: number[]) =>
+      hasTone(raw, rate, resonanceHz) && resonanceScore(raw, rate, resonanceHz) >= signature.measureMinResonanceRatio;
+    const clip = middleOf(raws.filter(isPlate)) ?? middleOf(raws);
+    return { impact: learnImpactSignature(snippets, [], rate, resonanceHz), clip };
+  });
 
 /** The part of a search that tells the replica's own shots. */
 export const armedBy = (marcadora: MarcadoraAcousticProfile | null) => ({

@@ -28,7 +28,7 @@ interface Sound {
 /** The positions that a level must know for a search from `from` to `to`. */
 function reach(rate: number, from: number, to: number) {
   const span = samplesIn(SPAN_MS, rate);
-  return { span, first: from - 2 * span, count: to - from + 7 * span };
+  return { span, first: from - 4 * span, count: to - from + 9 * span };
 }
 
 /** The amplitude at one frequency. */
@@ -73,18 +73,27 @@ export function sustainOf(level: Level, position: number, rate: number): number 
   return Math.min(level(position + 2 * span), level(position + 3 * span)) / level(position) || 0;
 }
 
-/** The same for one frequency of a raw snippet. */
+/** The most that a level had in the three spans before, as a share of what it has here. */
+export function forerunOf(level: Level, position: number, rate: number): number {
+  const span = samplesIn(SPAN_MS, rate);
+  return Math.max(level(position - span), level(position - 2 * span), level(position - 3 * span)) / level(position);
+}
+
+/** `sustainOf` for one frequency of a raw snippet. */
 export function snippetSustain(raw: Samples, rate: number, hz: number): number {
   const strike = samplesIn(conf.chronograph.signature.snippetPreMs, rate);
   return sustainOf(toneLevel({ treble: raw, rate }, strike, strike, hz), strike, rate);
 }
 
-/** Where the level at least doubles, to `minCrest` times the window's usual one: each place at its steepest; the steepest first. */
-export function findRises(rate: number, from: number, to: number, level: Level, minCrest: number): Rise[] {
+export function usualLevel(rate: number, from: number, to: number, level: Level): number {
+  const levels: number[] = [];
+  for (let position = from; position <= to; position += samplesIn(SPAN_MS, rate)) levels.push(level(position));
+  return Math.max(medianOf(levels), 1e-9);
+}
+
+/** Where the level at least doubles, to more than `least`: each place at its steepest; the steepest first. */
+export function findRises(rate: number, from: number, to: number, level: Level, least: number): Rise[] {
   const span = samplesIn(SPAN_MS, rate);
-  const spanLevels: number[] = [];
-  for (let position = from; position <= to; position += span) spanLevels.push(level(position));
-  const least = minCrest * Math.max(medianOf(spanLevels), 1e-9);
   const gainAt = (position: number) => level(position) - level(position - span);
 
   const rises: Rise[] = [];

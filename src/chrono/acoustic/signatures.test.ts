@@ -1,5 +1,6 @@
 import { SignatureCollector } from './collector';
 import { acousticOnsetFires, passesRefractory } from './fireGates';
+import { createPlateLearner } from './learning';
 import { bandEnergy, dominantFrequency, totalEnergy } from './signal';
 import { averageSnippets, learnResonance, learnShotSignature, pickImpact, similarity, spectrumVec } from './signatures';
 
@@ -25,10 +26,23 @@ test('vectors of different lengths', () => {
 test.each([
   ['the middle ring', [tone(3400), tone(1900), tone(3400), tone(1900), tone(3400)], 3400],
   ['one of two rings, not their mean', [tone(1900), tone(3400)], 3400],
+  [
+    'not a stray tone between two modes',
+    [tone(2600), ...[0.5, 2].map((gain) => both(tone(1900), tone(3400, gain)))],
+    3400,
+  ],
   ['heard through wind', [both(tone(3400, 0.05), tone(60))], 3400],
   ['0 without a ring', [tone(1200), tone(0)], 0],
 ])('the resonance is %s', (_, raws, hz) => {
   expect(learnResonance(raws, RATE)).toBeCloseTo(hz, -1);
+});
+
+test("the plate's clip is of a strike, though the middle sound was none", () => {
+  const learner = createPlateLearner();
+  for (const hz of [3400, 3400, 2000, 3400, 3400]) {
+    learner.feed({ tMs: 0, peak: 1, snippet: [1], raw: tone(hz), rawRateHz: RATE });
+  }
+  expect(learner.profile(null).clip).toEqual(tone(3400));
 });
 
 test('the blank time lasts until the shot has faded, 15 ms at least', () => {

@@ -2,14 +2,26 @@ import { conf } from '#/core/conf';
 import { clamp } from '#/core/math';
 import type { ImpactSignature, ShotSignature } from '#/equipment/registry/acousticProfile';
 import { MAX_SUSTAIN, STEEL_SUSTAIN, snippetSustain } from './rises';
-import { bandEnergy, energyOf, magnitudeSpectrum, peakOf, type Samples, samplesIn, totalEnergy } from './signal';
-import { deviationOf, meanOf } from './statistics';
+import {
+  bandEnergy,
+  energyOf,
+  magnitudeSpectrum,
+  peakOf,
+  type Samples,
+  type Spectrum,
+  samplesIn,
+  totalEnergy,
+} from './signal';
+import { deviationOf, meanOf, medianOf } from './statistics';
 
 const { signature } = conf.chronograph;
 
 /** Wind and most of a voice lie below, and either can be far louder than a plate 20 m away. */
 const RUMBLE_HZ = 1000;
 const CLEAR_PEAK = 0.25;
+/** A ring is a line in the spectrum, this wide to either side. Noise hardly ever stands out so far. */
+const LINE_HZ = 35;
+export const MIN_PROMINENCE = 8;
 
 export type Band = readonly [loHz: number, hiHz: number];
 
@@ -84,11 +96,24 @@ export function ringsLikeSteel(raw: Samples, rate: number): boolean {
   return sustain >= STEEL_SUSTAIN && sustain <= MAX_SUSTAIN;
 }
 
+/** A line's power over the usual one around it, which the plate's other modes don't raise. */
+export function prominence({ freqs, mags }: Spectrum, hz: number): number {
+  const bin = (at: number) => Math.max(0, Math.round(at / freqs[1]));
+  const powers = (width: number) => Array.from(mags.subarray(bin(hz - width), bin(hz + width) + 1), (mag) => mag * mag);
+  return hz > 0 ? meanOf(powers(LINE_HZ)) / medianOf(powers(signature.resonanceBandHz)) : 0;
+}
+
+/** Whether the tone is in the sound, be it the strongest or not. */
+export const hasTone = (raw: Samples, rate: number, hz: number): boolean =>
+  prominence(magnitudeSpectrum(raw, rate), hz) >= MIN_PROMINENCE;
+
 /** A plate has several modes and is silent between them, so this is the middle one of the rings and never a mean. */
 export function learnResonance(raws: readonly Samples[], rate: number): number {
-  // A clack or an echo on top of a strike brings a tone of its own.
-  const lasting = raws.filter((raw) => ringsLikeSteel(raw, rate));
-  const rings = (lasting.length > 0 ? lasting : raws).map((raw) => ringOf(raw, rate)).filter((hz) => hz > 0);
+  // A word or an echo that was taken for a strike brings a tone of its own, which the others lack.
+  const isShared = (hz: number) => 2 * raws.filter((raw) => hasTone(raw, rate, hz)).length >= raws.length;
+  const ringsOf = (some: readonly Samples[]) => some.map((raw) => ringOf(raw, rate)).filter(isShared);
+  const lasting = ringsOf(raws.filter((raw) => ringsLikeSteel(raw, rate)));
+  const rings = lasting.length > 0 ? lasting : ringsOf(raws);
   return rings.sort((a, b) => a - b)[rings.length >> 1] ?? 0;
 }
 
