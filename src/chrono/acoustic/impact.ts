@@ -39,8 +39,11 @@ const MIN_PURITY = 0.25;
 const DRIFT_HZ = 70;
 /** The shot's reverberation has no line that stands out so far. */
 const STEEL_PROMINENCE = 25;
-/** Reverberation and beating modes swell again and again. A strike stands out, and was not there a moment ago. */
-const CLEAR = { prominence: 14, forerun: 0.7 };
+/**
+ * Reverberation and beating modes swell again and again. A strike stands out, and was not there a moment ago.
+ * Only a ring that stands out beyond doubt may follow a clack of its own pitch.
+ */
+const CLEAR = { prominence: 14, forerun: 0.7, beyondDoubt: 500 };
 /** Each candidate costs a few spectra. */
 const MAX_CANDIDATES = 6;
 const MAX_MODES = 5;
@@ -160,7 +163,8 @@ function ringsAt(tape: Tape, from: number, to: number, hz: number, report: Repor
   return withSamples(tape, tonal).flatMap((ring) => {
     const spectrum = magnitudeSpectrum(ring.raw, tape.rate);
     const standsOut = prominence(spectrum, peakOf(spectrum, hz - DRIFT_HZ, hz + DRIFT_HZ));
-    const doubtful = standsOut < CLEAR.prominence || forerunOf(tone, ring.position, tape.rate) > CLEAR.forerun;
+    const mayBeOld = standsOut < CLEAR.beyondDoubt && forerunOf(tone, ring.position, tape.rate) > CLEAR.forerun;
+    const doubtful = standsOut < CLEAR.prominence || mayBeOld;
     return standsOut >= MIN_PROMINENCE ? { ...ring, standsOut, doubtful } : [];
   });
 }

@@ -113,7 +113,9 @@ export function learnResonance(raws: readonly Samples[], rate: number): number {
   const isShared = (hz: number) => 2 * raws.filter((raw) => hasTone(raw, rate, hz)).length >= raws.length;
   const ringsOf = (some: readonly Samples[]) => some.map((raw) => ringOf(raw, rate)).filter(isShared);
   const lasting = ringsOf(raws.filter((raw) => ringsLikeSteel(raw, rate)));
-  const rings = lasting.length > 0 ? lasting : ringsOf(raws);
+  // What swells within the snippet is a slide that came just after the strike.
+  const fading = raws.filter((raw) => snippetSustain(raw, rate, ringOf(raw, rate)) <= MAX_SUSTAIN);
+  const rings = lasting.length > 0 ? lasting : ringsOf(fading);
   return rings.sort((a, b) => a - b)[rings.length >> 1] ?? 0;
 }
 
