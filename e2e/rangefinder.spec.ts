@@ -56,6 +56,8 @@ test('a refused camera says so; granted, it runs at its best until the modal clo
   await app.context().grantPermissions([]);
   await openCameraCalibration(app);
   await button(app, 'GRANT CAMERA').click();
+  // Requests are answered in turn: when this one is refused, so is the app's.
+  await expect(app.evaluate(() => navigator.mediaDevices.getUserMedia({ video: true }))).rejects.toThrow();
   await expect(refusal).toBeVisible();
 
   await app.context().grantPermissions(['camera']);
