@@ -271,7 +271,7 @@ export default {
   chrono_advanced: 'ADVANCED',
   chrono_fine_offset: 'T0 OFFSET',
   chrono_fine_offset_hint:
-    'Milliseconds between the shot’s sound peak and the BB leaving the muzzle. Raise the value if readings come out low against an optical chrono.',
+    'Milliseconds between the start of the shot’s sound and the BB leaving the muzzle. Raise the value if readings come out low against an optical chrono.',
   chrono_dist_range: '⚠ Distance must be {min}–{max} m (safety + the phone’s acoustic timing limit).',
   chrono_cal_safety: '🔴 Measure at 10 m. Metal plate, eye + ear protection, a safe backstop.',
   chrono_cal_step1: 'FIRE 5 SHOTS · no target',
