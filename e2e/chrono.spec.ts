@@ -44,6 +44,20 @@ async function watchMicrophones(page: Page): Promise<() => Promise<number>> {
   return () => tracks.evaluate((opened) => opened.filter(({ readyState }) => readyState === 'live').length);
 }
 
+/** Gives a way to ask how many holds keep the screen awake. A browser without a screen grants none of its own. */
+async function watchWakeLocks(page: Page): Promise<() => Promise<number>> {
+  const locks = await page.evaluateHandle(() => {
+    const held = new Set<WakeLockSentinel>();
+    navigator.wakeLock.request = async () => {
+      const lock = { release: async () => void held.delete(lock) } as WakeLockSentinel;
+      held.add(lock);
+      return lock;
+    };
+    return held;
+  });
+  return () => locks.evaluate(({ size }) => size);
+}
+
 /** Gives a way to ask how long each sound was that has since been played to its end. */
 async function watchSpeaker(page: Page): Promise<() => Promise<number[]>> {
   const seconds = await page.evaluateHandle(() => {
@@ -101,6 +115,7 @@ test('shot and plate are learned, and the measured speed stands in the log of th
 
 test('a refused microphone and a silent one each say so, and leaving closes it', async ({ app }) => {
   const openMicrophones = await watchMicrophones(app);
+  const wakeLocks = await watchWakeLocks(app);
   playToMicrophone(SILENCE);
   await openChrono(app);
   await openTab(app, 'CALIBRATE');
@@ -113,8 +128,10 @@ test('a refused microphone and a silent one each say so, and leaving closes it',
   await expect(app.getByText('Mic unavailable')).toBeVisible();
   await expect(app.getByText('LISTENING')).toBeHidden();
   await expect.poll(openMicrophones).toBe(1);
+  expect(await wakeLocks()).toBe(1);
   await back(app);
   await expect.poll(openMicrophones).toBe(0);
+  await expect.poll(wakeLocks).toBe(0);
 });
 
 test('the guide opens by itself once, and from its first step when asked', async ({ app }) => {

@@ -30,6 +30,9 @@ interface Animation {
 }
 
 export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
+/** Whoever keeps the screen from timing out just now. */
+export const screenHolds = new Set<string>();
+
 const ALERT_BUTTONS = ['buttonNeutral', 'buttonNegative', 'buttonPositive'];
 
 const reactNativeModules = ({ user }: Surroundings): Modules => ({
@@ -84,6 +87,10 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     ExpoDocumentPicker: { getDocumentAsync: pick },
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoImageManipulator: { manipulate: () => editing },
+    ExpoKeepAwake: {
+      activate: async (tag: string) => void screenHolds.add(tag),
+      deactivate: async (tag: string) => void screenHolds.delete(tag),
+    },
     ExpoLocalAuthentication: { hasHardwareAsync: async () => false },
     ExpoLocalization: { getLocales: () => [{ languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB' }] },
     ExpoLocation: {

@@ -11,7 +11,7 @@ import type { Aruco } from '../../src/chrono/vision/contract';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
-import type { Surroundings } from './nativeModules';
+import { type Surroundings, screenHolds } from './nativeModules';
 import { nameOf, startPhone, type View } from './phone';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
@@ -241,6 +241,16 @@ async function main(): Promise<void> {
     await press('CALIBRATE');
     await press('CAPTURE');
     await until('the distance', () => phone.text().includes('2.00 m'));
+  });
+
+  await check('the screen stays awake while the chronograph listens', async () => {
+    await open('UtilityTool', { tool: 'chrono' });
+    await press('CALIBRATE');
+    // The first of that name is the tab.
+    phone.press(phone.buttons().filter((button) => nameOf(button) === 'CALIBRATE')[1]);
+    await until('the hold on the screen', () => screenHolds.size === 1);
+    await press('STOP');
+    await until('the end of the hold', () => screenHolds.size === 0);
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { conf } from '#/core/conf';
+import { keepAwake } from '#/platform/system/keepAwake';
 import { createLiveStream, type LiveControls, type LiveState } from './liveStream';
 
 export interface ChronoStream extends LiveState, LiveControls {
@@ -11,5 +12,8 @@ export interface ChronoStream extends LiveState, LiveControls {
 export function useChronoStream(): ChronoStream {
   const [{ state, controls }] = useState(createLiveStream);
   useEffect(() => controls.stop, [controls]);
-  return { ...state.use(), ...controls, spanMs: conf.chronograph.stream.displaySeconds * 1000 };
+  const live = state.use();
+  // Nobody touches the phone while shooting, and a screen that times out ends the listening.
+  useEffect(() => (live.running ? keepAwake.hold() : undefined), [live.running]);
+  return { ...live, ...controls, spanMs: conf.chronograph.stream.displaySeconds * 1000 };
 }

@@ -15,6 +15,11 @@ export interface AppStateFacility {
   onChange(listener: (active: boolean) => void): Unsubscribe;
 }
 
+export interface KeepAwake {
+  /** Keeps the screen from timing out until the hold is given up. Where that is refused, nothing happens. */
+  hold(): Unsubscribe;
+}
+
 export interface DeviceLocale {
   languageCode: string | null;
   languageTag: string;
