@@ -8,6 +8,7 @@ import * as repository from '#/equipment/registry/repository';
 import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
 import { microphone } from '#/platform/media/microphone';
 import { appState } from '#/platform/system/appState';
+import { keepAwake } from '#/platform/system/keepAwake';
 import type { ImpactSearch } from './acoustic/detector';
 import * as stream from './acoustic/stream';
 import type { AcousticOnset } from './acoustic/tape';
@@ -22,7 +23,7 @@ function tone(hz: number, tMs = 0): AcousticOnset {
 }
 
 /** Stands in for microphone and detector. */
-const ear = { open: 0, onOnset: (_: AcousticOnset) => {}, search: null as ImpactSearch | null };
+const ear = { open: 0, isDemo: false, onOnset: (_: AcousticOnset) => {}, search: null as ImpactSearch | null };
 
 const hear = (...sounds: AcousticOnset[]) => settle(() => sounds.map(ear.onOnset));
 
@@ -47,13 +48,14 @@ async function calibrateBoth() {
 }
 
 beforeEach(async () => {
+  ear.isDemo = false;
   jest.spyOn(log, 'info').mockImplementation(() => {});
   jest.spyOn(log, 'error').mockImplementation(() => {});
   jest.spyOn(microphone, 'requestPermission').mockResolvedValue(true);
   jest.spyOn(stream, 'startStream').mockImplementation((onOnset) => {
     Object.assign(ear, { open: ear.open + 1, onOnset });
     return {
-      isDemo: false,
+      isDemo: ear.isDemo,
       setImpactSearch: (search) => Object.assign(ear, { search }),
       stop: () => Object.assign(ear, { open: ear.open - 1 }),
     };
@@ -115,7 +117,7 @@ test('a double tap stores one session, and telemetry has the values that the rea
 
   const info = jest.mocked(log.info).mockClear();
   await settle(() => [button('SAVE TO MARKER').click(), button('SAVE TO MARKER').click()]);
-  expect(await sessions()).toMatchObject([{ shots: 1, bbMassG: 0.2, source: 'acoustic', method: 'acoustic_quick' }]);
+  expect(await sessions()).toMatchObject([{ shots: 1, source: 'acoustic', method: 'acoustic_quick', notes: null }]);
   expect(isDisabled('SAVED ✓')).toBe(true);
   expect(info.mock.calls).toMatchObject([
     [
@@ -126,13 +128,54 @@ test('a double tap stores one session, and telemetry has the values that the rea
   ]);
 });
 
-test('SAVE waits for a mass, and is offered again after a failure and for a shot that came during the write', async () => {
+test('speeds are stored under the mass that they were solved with, and a new mass holds from the next shot on', async () => {
   await calibrateBoth();
   await press('START');
   await shoot(120);
-  await type('BB (g)', '0');
-  expect(isDisabled('SAVE TO MARKER')).toBe(true);
-  await type('BB (g)', '0.20');
+  await press('STOP');
+  await type('BB (g)', '0,2');
+  await press('START');
+  await shoot(120);
+  expect(shownText()).not.toContain('⚠');
+  await type('BB (g)', '0,28');
+  expect(shownText()).toContain('⚠ 0.20 g · 10 m');
+  await press('SAVE TO MARKER');
+  expect(await sessions()).toMatchObject([{ shots: 2, bbMassG: 0.2, fps: expect.closeTo(411, 0) }]);
+
+  await type('BB (g)', '');
+  await shoot(120);
+  await press('SAVE TO MARKER');
+  const heavier = (await sessions()).find(({ bbMassG }) => bbMassG === 0.28);
+  expect(heavier?.shots).toBe(1);
+  expect(heavier?.fps).toBeLessThan(400);
+});
+
+test("another replica's shots are not averaged with the rows on show", async () => {
+  await calibrateBoth();
+  await press('START');
+  await shoot(120, 120);
+  const { id } = await repository.create();
+  await repository.setAcousticJson(id, activeMarcadora()?.acousticJson ?? '');
+  await settle(() => refresh().then(() => setActive(id)));
+  await press('START');
+  await shoot(140);
+  await press('SAVE TO MARKER');
+  expect(await sessions()).toMatchObject([{ shots: 1 }]);
+});
+
+test('simulated shots say so in the log', async () => {
+  ear.isDemo = true;
+  await calibrateBoth();
+  await press('START');
+  await shoot(120);
+  await press('SAVE TO MARKER');
+  expect(await sessions()).toMatchObject([{ notes: 'DEMO: simulate shot' }]);
+});
+
+test('SAVE is offered again after a failure and for a shot that came during the write', async () => {
+  await calibrateBoth();
+  await press('START');
+  await shoot(120);
 
   const addChrono = jest.spyOn(logs, 'addChrono').mockRejectedValueOnce(new Error('disk full'));
   await press('SAVE TO MARKER');
@@ -197,13 +240,16 @@ const WAYS_OUT: Record<string, () => Promise<unknown>> = {
 };
 
 describe.each(['measuring', 'calibrating'])('while %s', (doing) => {
-  test.each(Object.keys(WAYS_OUT))('%s closes the microphone', async (way) => {
+  test.each(Object.keys(WAYS_OUT))('%s closes the microphone and lets the screen sleep', async (way) => {
+    const letSleep = jest.fn();
+    const hold = jest.spyOn(keepAwake, 'hold').mockReturnValue(letSleep);
+    const holds = () => hold.mock.calls.length - letSleep.mock.calls.length;
     jest.spyOn(appState, 'onChange');
     if (doing === 'measuring') await calibrateBoth().then(() => press('START'));
     else await press('CALIBRATE').then(() => press('CALIBRATE', 1));
-    expect(ear.open).toBe(1);
+    expect([ear.open, holds()]).toEqual([1, 1]);
     await WAYS_OUT[way]();
-    expect(ear.open).toBe(0);
+    expect([ear.open, holds()]).toEqual([0, 0]);
     expect(shownText()).not.toContain('LISTENING');
   });
 });

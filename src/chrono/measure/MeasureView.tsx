@@ -15,7 +15,7 @@ import { useTexts } from '#/ui/fields/form';
 import { useStable } from '#/ui/hooks/useStable';
 import { themed } from '#/ui/theme';
 import { BenchFields } from './BenchFields';
-import { canMeasure, firstTexts, readBench } from './bench';
+import { type Bench, type BenchTexts, canMeasure, firstTexts, isSameRun, readBench } from './bench';
 import { Results } from './Results';
 import type { Session } from './session';
 import { useMeasuring } from './useMeasuring';
@@ -33,17 +33,26 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
 
   const { texts, setTexts } = useTexts(() => firstTexts(seedMassG));
   const bench = readBench(texts);
-  const { stream, session, saved, start, stop, save, reset } = useMeasuring(activeId, profiles);
+  const { stream, session, saved, start, measureWith, stop, save, reset } = useMeasuring(activeId, profiles);
+  const runOn = (set: Bench) => ({ marcadoraId: activeId, bench: set, diameterMm, opticalOffsetFps });
+
+  function edit(changed: Partial<BenchTexts>): void {
+    setTexts(changed);
+    // The mass can be changed between two shots.
+    const edited = readBench({ ...texts, ...changed });
+    if (canMeasure(edited, profiles)) measureWith(runOn(edited));
+  }
 
   // The live chart draws this view twelve times a second; fields and results stay out of that.
-  const onChange = useStable(setTexts);
+  const onChange = useStable(edit);
   const onReset = useStable(reset);
-  const onSave = useStable(() => save(bench.bbMassG));
+  const onSave = useStable(save);
 
   useEffect(() => {
     void getShotOffsetMs().then((ms) => onChange({ shotOffsetMs: String(ms) }));
   }, [onChange]);
 
+  const outdated = session.run !== null && !isSameRun(session.run, runOn(bench));
   return (
     <>
       <BenchFields texts={texts} locked={stream.running} onChange={onChange} />
@@ -59,13 +68,20 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
             <Button
               label={t(lang, 'tools.chrono_m_open')}
               disabled={!canMeasure(bench, profiles)}
-              onPress={() => start({ bench, diameterMm, opticalOffsetFps })}
+              onPress={() => start(runOn(bench))}
             />
           </>
         )}
       </View>
       {(stream.running || session.rows.length > 0) && (
-        <Results rows={session.rows} massG={bench.bbMassG} saved={saved} onReset={onReset} onSave={onSave} />
+        <Results
+          rows={session.rows}
+          run={session.run}
+          outdated={outdated}
+          saved={saved}
+          onReset={onReset}
+          onSave={onSave}
+        />
       )}
     </>
   );

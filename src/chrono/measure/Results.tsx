@@ -13,17 +13,23 @@ import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
-import { type ChronoRow, canSave, powerClass, type Summary, summarise } from './session';
+import type { Run } from './bench';
+import { type ChronoRow, powerClass, type Summary, summarise } from './session';
 
 interface Props {
   rows: ChronoRow[];
-  massG: number;
+  /** What the rows were measured with. */
+  run: Run | null;
+  /** The screen shows other figures by now. */
+  outdated: boolean;
   saved: boolean;
   onReset: () => void;
   onSave: () => void;
 }
 
-export const Results = memo(function Results({ rows, massG, saved, onReset, onSave }: Props) {
+const massAndDistance = ({ bench }: Run) => `${fmt(bench.bbMassG)} g · ${bench.distanceM} m`;
+
+export const Results = memo(function Results({ rows, run, outdated, saved, onReset, onSave }: Props) {
   const lang = useLang();
   useThemeVersion();
   const summary = summarise(rows);
@@ -31,7 +37,8 @@ export const Results = memo(function Results({ rows, massG, saved, onReset, onSa
   const min = conf.chronograph.outlier.minSamples;
   return (
     <>
-      {stats.n > 0 && <Figures summary={summary} massG={massG} />}
+      {run && outdated && <Note tone="amber" text={`⚠ ${massAndDistance(run)}`} />}
+      {run && stats.n > 0 && <Figures summary={summary} massG={run.bench.bbMassG} />}
       {tooFew && <Note tone="amber" text={fill(t(lang, 'tools.chrono_samples_hint'), { min, n: stats.n })} />}
       {dropped > 0 && <Note text={fill(t(lang, 'tools.chrono_out_dropped'), { n: dropped })} />}
       {inconsistent && (
@@ -54,7 +61,7 @@ export const Results = memo(function Results({ rows, massG, saved, onReset, onSa
             <Button
               size="sm"
               label={t(lang, saved ? 'tools.chrono_saved' : 'tools.chrono_save')}
-              disabled={saved || !canSave(stats, massG)}
+              disabled={saved || stats.n === 0}
               style={s.save}
               onPress={onSave}
             />

@@ -20,12 +20,22 @@ export interface Bench {
 
 export type BenchTexts = Record<keyof Bench, string>;
 
-/** All that a reading depends on. It is fixed when the listening starts. */
+/** All that a reading depends on. */
 export interface Run {
+  marcadoraId: string;
   bench: Bench;
   diameterMm: number;
   opticalOffsetFps: number | null;
 }
+
+const isSameBench = (a: Bench, b: Bench): boolean =>
+  (Object.keys(a) as (keyof Bench)[]).every((figure) => a[figure] === b[figure]);
+
+export const isSameRun = (a: Run, b: Run): boolean =>
+  a.marcadoraId === b.marcadoraId &&
+  a.diameterMm === b.diameterMm &&
+  a.opticalOffsetFps === b.opticalOffsetFps &&
+  isSameBench(a.bench, b.bench);
 
 export const firstTexts = (seedMassG: number): BenchTexts => ({
   bbMassG: fmt(seedMassG > 0 ? seedMassG : bbMassG),

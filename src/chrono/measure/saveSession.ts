@@ -3,32 +3,35 @@ import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
 import { log, logError } from '#/core/diagnostics/log';
 import { addChrono } from '#/equipment/registry/logs';
 import { refresh } from '#/equipment/registry/store';
-import { canSave, type Session, summarise } from './session';
+import { langStore } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { type Session, summarise } from './session';
 import { buildChronoTelemetry } from './telemetry';
 
 interface Circumstances extends Profiles, Pick<ChronoStream, 'micSource' | 'isDemo'> {
   marcadoraId: string;
-  bbMassG: number;
 }
 
 /** Enters the session in the replica's chrono log. Gives whether there was anything to enter. */
 export async function saveSession(session: Session, circumstances: Circumstances): Promise<boolean> {
   const { rows, run, detected, failed } = session;
-  const { marcadoraId, bbMassG, marcadora, diana, micSource, isDemo } = circumstances;
+  const { marcadoraId, marcadora, diana, micSource, isDemo } = circumstances;
   const { stats, dropped, clusterCenterFps } = summarise(rows);
-  if (!run || !canSave(stats, bbMassG)) return false;
+  if (!run || stats.n === 0) return false;
 
   const { n, meanFps, sdFps, spreadFps } = stats;
   const method = run.opticalOffsetFps === null ? 'acoustic_quick' : 'acoustic_calibrated';
   await addChrono(marcadoraId, {
     fps: meanFps,
-    bbMassG,
+    bbMassG: run.bench.bbMassG,
     shots: n,
     meanFps,
     sdFps,
     spreadFps,
     source: 'acoustic',
     method,
+    // A made-up speed must not pass for a measured one.
+    notes: isDemo ? t(langStore.get(), 'tools.chrono_demo_fire') : null,
   });
   // The session is stored by now: reported as a failure, it would be stored twice.
   await refresh().catch((error) => logError('chrono.save.refresh', error));
@@ -50,7 +53,7 @@ export async function saveSession(session: Session, circumstances: Circumstances
       hasMarcadora: knowsShot(marcadora),
       dianaReady: knowsPlate(diana),
     },
-    settings: { ...run.bench, bbMassG },
+    settings: run.bench,
   });
   log.info('chrono.telemetry.session', `chrono ${marcadoraId}`, telemetry);
   return true;

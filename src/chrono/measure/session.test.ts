@@ -3,7 +3,7 @@ import { firstTexts, type Run, readBench } from './bench';
 import { emptied, NO_SESSION, type Session, started, summarise, withShot } from './session';
 import { buildChronoTelemetry } from './telemetry';
 
-const run: Run = { bench: readBench(firstTexts(0.2)), diameterMm: 6, opticalOffsetFps: null };
+const run: Run = { marcadoraId: 'm1', bench: readBench(firstTexts(0.2)), diameterMm: 6, opticalOffsetFps: null };
 
 const shoot = (speeds: (number | null)[], from: Session = NO_SESSION) =>
   speeds.reduce((session, fps) => withShot(session, run, fps === null ? null : { fps, joules: 1, dtMs: 130 }), from);
@@ -21,6 +21,18 @@ test('a miss and a speed below 0 count as failed; rows outlast a new start, and 
   expect(session).toMatchObject({ detected: 4, failed: 2, rows: [{ n: 2, fps: 331 }, { n: 1 }] });
   expect(shoot([332], started(session))).toMatchObject({ detected: 1, failed: 0, rows: [{ n: 3 }, {}, {}] });
   expect(shoot([333], emptied(session)).rows).toMatchObject([{ n: 1, fps: 333 }]);
+});
+
+test.each<Partial<Run>>([
+  { bench: { ...run.bench, distanceM: 15 } },
+  { bench: { ...run.bench, shotOffsetMs: 2 } },
+  { opticalOffsetFps: 10 },
+  { diameterMm: 8 },
+])('a reading with other figures begins a new session, a miss does not: %#', (other) => {
+  const missed = withShot(shoot([330, 331]), { ...run, ...other }, null);
+  expect(missed).toMatchObject({ run, rows: [{ n: 2 }, { n: 1 }] });
+  const hit = withShot(missed, { ...run, ...other }, { fps: 300, joules: 1, dtMs: 140 });
+  expect(hit).toMatchObject({ run: other, rows: [{ n: 1, fps: 300 }] });
 });
 
 test('the 51st reading pushes out the first', () => {

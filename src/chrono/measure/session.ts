@@ -4,7 +4,7 @@ import type { Reading } from '#/chrono/acoustic/measuring';
 import { flagOutliers, type SessionStats, sessionStats } from '#/chrono/acoustic/statistics';
 import { conf } from '#/core/conf';
 import { regulationCategories } from '#/tools/rules/regulation';
-import type { Run } from './bench';
+import { isSameRun, type Run } from './bench';
 
 const { continuous, outlier } = conf.chronograph;
 
@@ -13,9 +13,9 @@ export interface ChronoRow extends Reading {
 }
 
 export interface Session {
-  /** Newest first. They last through any number of runs. */
+  /** Newest first. They last through any number of starts. */
   rows: ChronoRow[];
-  /** The run that gave the newest row. */
+  /** What all of the rows were measured with. */
   run: Run | null;
   /** Shots of the replica since the last start, and those of them that gave no reading. */
   detected: number;
@@ -32,8 +32,10 @@ export function withShot(session: Session, run: Run, reading: Reading | null): S
   const detected = session.detected + 1;
   // A mistyped optical offset can be larger than the speed.
   if (!reading || reading.fps <= 0) return { ...session, detected, failed: session.failed + 1 };
-  const row = { n: (session.rows[0]?.n ?? 0) + 1, ...reading };
-  return { ...session, detected, run, rows: [row, ...session.rows].slice(0, continuous.maxRows) };
+  // A mean over two masses or two replicas would be true of neither.
+  const earlier = session.run && isSameRun(session.run, run) ? session.rows : [];
+  const row = { n: (earlier[0]?.n ?? 0) + 1, ...reading };
+  return { ...session, detected, run, rows: [row, ...earlier].slice(0, continuous.maxRows) };
 }
 
 export interface Summary {
@@ -60,5 +62,3 @@ export function summarise(rows: ChronoRow[]): Summary {
 /** Null where no rules are known, and above every limit. */
 export const powerClass = ({ meanFps }: SessionStats, massG: number): RauCategory | null =>
   classifyRauIn(regulationCategories() ?? [], massG, mpsFromFps(meanFps));
-
-export const canSave = ({ meanFps }: SessionStats, massG: number): boolean => meanFps > 0 && massG > 0;

@@ -17,14 +17,18 @@ export function useMeasuring(marcadoraId: string, profiles: Profiles) {
   const [savedRows, setSavedRows] = useState<ChronoRow[] | null>(null);
   const [, write] = useWriting('chrono.save');
 
+  /** Holds for the shots to come. */
+  const measureWith = (run: Run) => {
+    const onShot = (reading: Reading | null) => setSession((last) => withShot(last, run, reading));
+    stream.setImpactSearch(measureSearch(profiles.marcadora, profiles.diana, setupOf(run), onShot));
+  };
+
   const start = (run: Run) => {
-    const setup = setupOf(run);
-    const { d, offsetXm, tempC, massG } = setup;
+    const { d, offsetXm, tempC, massG } = setupOf(run);
     chronoReset('measure');
     chronoMark({ flow: 'measure', d, offsetXm, tempC, massG });
     setSession(started);
-    const onShot = (reading: Reading | null) => setSession((last) => withShot(last, run, reading));
-    stream.setImpactSearch(measureSearch(profiles.marcadora, profiles.diana, setup, onShot));
+    measureWith(run);
     void stream.start();
   };
 
@@ -34,12 +38,14 @@ export function useMeasuring(marcadoraId: string, profiles: Profiles) {
   };
   useStopOnLeaving(stop, stream.running, marcadoraId);
 
-  const save = (bbMassG: number) =>
+  const save = () =>
     write(async () => {
       const { micSource, isDemo } = stream;
-      const stored = await saveSession(session, { ...profiles, marcadoraId, bbMassG, micSource, isDemo });
+      const stored = await saveSession(session, { ...profiles, marcadoraId, micSource, isDemo });
       if (stored) setSavedRows(session.rows);
     });
 
-  return { stream, session, saved: savedRows === session.rows, start, stop, save, reset: () => setSession(emptied) };
+  const reset = () => setSession(emptied);
+
+  return { stream, session, saved: savedRows === session.rows, start, measureWith, stop, save, reset };
 }
