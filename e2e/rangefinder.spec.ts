@@ -1,8 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { findChromium } from '../scripts/chromium';
 import { button, expect, field, test } from './app';
 import { previewRuns, showToCamera } from './camera';
-import { card, closeDialog, openTab } from './chrono';
+import { calibrate, card, closeDialog, openTab } from './chrono';
 import { markerAt, openCameraCalibration, withoutMarker } from './rangefinder';
 import { capture } from './shotTarget';
 
@@ -49,6 +49,34 @@ test('calibrated at 2 m, the camera reads the true distance, however the phone i
   await button(app, 'USE').click();
   await expect(app.getByRole('dialog')).toHaveCount(0);
   await expect(field(app, 'DISTANCE')).toHaveValue(String(metres));
+});
+
+/** Twice on one spot, whatever has come to stand there by then. */
+async function doubleTap(target: Locator): Promise<void> {
+  await target.click({ trial: true });
+  await target.dblclick();
+}
+
+test('a double tap neither replaces nor deletes the calibration', async ({ app }) => {
+  await showToCamera(app, await markerAt(2));
+  await openCameraCalibration(app);
+  await capture(app, 'CALIBRATE');
+  await expect(app.getByText('Calibrated ✓')).toBeVisible({ timeout: 30_000 });
+  await doubleTap(button(app, 're-calibrate'));
+  await doubleTap(button(app, 'back to measure'));
+  await button(app, 'CAPTURE').click();
+  await expectReading(app, 2);
+  await button(app, 're-calibrate').click();
+  await capture(app, 'CALIBRATE');
+  await expect(app.getByText('Calibrated ✓')).toBeVisible({ timeout: 30_000 });
+  await closeDialog(app);
+
+  await doubleTap(button(app, 'DELETE CALIBRATION'));
+  await button(app, 'CONFIRM DELETE').click();
+  await expect(card(app, 'OPTICAL RANGEFINDER')).toContainText('not calibrated');
+  await calibrate(app, 'OPTICAL RANGEFINDER');
+  await expect(field(app, 'KNOWN DISTANCE')).toBeVisible();
+  await expect(app.getByText('Calibrated ✓')).toBeHidden();
 });
 
 test('a refused camera says so; granted, it runs at its best until the modal closes', async ({ app }) => {

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { Note } from '#/chrono/Note';
 import { MarkerView } from '#/chrono/rangefinder/MarkerView';
 import { RangefinderView } from '#/chrono/rangefinder/RangefinderView';
@@ -7,6 +6,7 @@ import { getRangefinderCalib, setRangefinderCalib } from '#/equipment/registry/r
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { themed } from '#/ui/theme';
@@ -48,7 +48,7 @@ function Deletion({ onDeleted }: { onDeleted: () => Promise<void> }) {
     await onDeleted();
   };
   return (
-    <View style={[cardStyle.control, s.row]}>
+    <DoubleTapGuard layout={asking} style={[cardStyle.control, s.row]}>
       {asking && (
         <Button
           size="sm"
@@ -65,7 +65,7 @@ function Deletion({ onDeleted }: { onDeleted: () => Promise<void> }) {
         style={s.rest}
         onPress={() => (asking ? write(remove) : setAsking(true))}
       />
-    </View>
+    </DoubleTapGuard>
   );
 }
 

@@ -11,6 +11,7 @@ import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { WaveformChart } from '#/ui/charts/WaveformChart';
 import { Button } from '#/ui/controls/Button';
+import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { useTexts } from '#/ui/fields/form';
 import { useStable } from '#/ui/hooks/useStable';
 import { themed } from '#/ui/theme';
@@ -73,16 +74,18 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
           </>
         )}
       </View>
-      {(stream.running || session.rows.length > 0) && (
-        <Results
-          rows={session.rows}
-          run={session.run}
-          outdated={outdated}
-          saved={saved}
-          onReset={onReset}
-          onSave={onSave}
-        />
-      )}
+      <DoubleTapGuard layout={stream.running}>
+        {(stream.running || session.rows.length > 0) && (
+          <Results
+            rows={session.rows}
+            run={session.run}
+            outdated={outdated}
+            saved={saved}
+            onReset={onReset}
+            onSave={onSave}
+          />
+        )}
+      </DoubleTapGuard>
     </>
   );
 }

@@ -32,7 +32,10 @@ export function useRangefinder(open: boolean) {
       .catch(() => null)
       .then((stored) => {
         setCalibration(stored);
-        if (!stored) setMode('calibrate');
+        if (stored) return;
+        setMode('calibrate');
+        // It may have been deleted elsewhere.
+        setOutcome((last) => (last === 'calibrated' ? null : last));
       });
   }, [open]);
 
