@@ -1,5 +1,6 @@
 /** @jest-environment jsdom */
 import { button, field, press, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { RAU_CATEGORIES } from '#/ballistics/rau';
 import { log } from '#/core/diagnostics/log';
 import { navigateTo } from '#/core/navigation/routes';
 import { markSeen } from '#/core/seen';
@@ -9,6 +10,7 @@ import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store'
 import { microphone } from '#/platform/media/microphone';
 import { appState } from '#/platform/system/appState';
 import { keepAwake } from '#/platform/system/keepAwake';
+import * as regulation from '#/tools/rules/regulation';
 import type { ImpactSearch } from './acoustic/detector';
 import * as stream from './acoustic/stream';
 import type { AcousticOnset } from './acoustic/tape';
@@ -129,6 +131,8 @@ test('a double tap stores one session, and telemetry has the values that the rea
 });
 
 test('speeds are stored under the mass that they were solved with, and a new mass holds from the next shot on', async () => {
+  jest.spyOn(regulation, 'regulationCategories').mockReturnValue(RAU_CATEGORIES);
+  const powerClass = () => shownText().match(/RAU(R\d)/)?.[1];
   await calibrateBoth();
   await press('START');
   await shoot(120);
@@ -137,7 +141,9 @@ test('speeds are stored under the mass that they were solved with, and a new mas
   await press('START');
   await shoot(120);
   expect(shownText()).not.toContain('⚠');
+  expect(powerClass()).toBe('R3');
   await type('BB (g)', '0,28');
+  expect(powerClass()).toBe('R3');
   expect(shownText()).toContain('⚠ 0.20 g · 10 m');
   await press('SAVE TO MARKER');
   expect(await sessions()).toMatchObject([{ shots: 2, bbMassG: 0.2, fps: expect.closeTo(411, 0) }]);
@@ -228,6 +234,16 @@ test("the camera's calibration is deleted only when that is confirmed, and its b
   expect(shownText()).toContain('Calibrate the rangefinder first');
 });
 
+test('STOP while the permission is asked for opens no microphone', async () => {
+  let grant = () => {};
+  jest.spyOn(microphone, 'requestPermission').mockReturnValue(new Promise((resolve) => (grant = () => resolve(true))));
+  await press('CALIBRATE');
+  await press('CALIBRATE', 1);
+  await press('STOP');
+  await settle(grant);
+  expect(ear.open).toBe(0);
+});
+
 const WAYS_OUT: Record<string, () => Promise<unknown>> = {
   STOP: () => press('STOP'),
   'the other tab': () => press(shownText().includes('FIRE 5') ? 'MEASURE' : 'CALIBRATE'),
@@ -235,6 +251,11 @@ const WAYS_OUT: Record<string, () => Promise<unknown>> = {
   'another replica': async () => {
     const { id } = await repository.create();
     await settle(() => refresh().then(() => setActive(id)));
+  },
+  'retiring every replica': async () => {
+    for (const { id } of await repository.list()) await repository.setStatus(id, 'archived');
+    await settle(refresh);
+    expect(shownText()).toContain('Add a marker first');
   },
   'the background': () => settle(() => jest.mocked(appState.onChange).mock.lastCall?.[0](false)),
 };
