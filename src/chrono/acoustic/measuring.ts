@@ -35,7 +35,9 @@ export function readDelay(heardMs: number, setup: MeasureSetup): Reading | null 
   const { humidityPct, altitudeM } = conf.tools.defaults.atmos;
   const dtMs = heardMs - (Number.isFinite(shotOffsetMs) ? shotOffsetMs : 0);
   if (!isValidDelta(dtMs / 1000, d, offsetXm, tempC)) return null;
-  const { fps, joules } = measureShot({ ...setup, deltaTs: dtMs / 1000, humidity: humidityPct, altitudeM });
+  const { v0Mps, fps, joules } = measureShot({ ...setup, deltaTs: dtMs / 1000, humidity: humidityPct, altitudeM });
+  // The search found no speed. With a mistyped, tiny mass its limit would pass the test of the energy.
+  if (v0Mps > conf.chronograph.v0SearchMaxMps - 1) return null;
   return isPlausibleReading(fps, joules) ? { fps: applyCalibration(fps, opticalOffsetFps ?? 0), joules, dtMs } : null;
 }
 

@@ -36,6 +36,10 @@ test('the fine offset shortens the delay, and the optical offset moves the speed
   expect([readDelay(80, setup), readDelay(247, setup)]).toEqual([null, null]);
 });
 
+test('a mass typed ten times too small gives no reading, though the fastest BB of that mass has little energy', () => {
+  expect(readDelay(120, { ...setup, massG: 0.02 })).toBeNull();
+});
+
 test('statistics leave out what is no number', () => {
   expect(sessionStats([298, Number.NaN, 302])).toEqual({ n: 2, meanFps: 300, sdFps: 2, spreadFps: 4 });
   expect(sessionStats([])).toEqual({ n: 0, meanFps: Number.NaN, sdFps: Number.NaN, spreadFps: Number.NaN });

@@ -57,7 +57,7 @@ const LEVEL_SHOT = {
 export const flightTimeForV0 = (v0: number, d: number, massG: number, diameterMm: number, atmos: Atmos): number =>
   timeAt(simulate({ ...LEVEL_SHOT, v0, massG, diameterMm, atmos, zeroM: d }, { maxX: d + 2 }), d);
 
-/** m/s. A time that no speed gives ends at a limit of the search, which `isPlausibleReading` refuses. */
+/** m/s. A time that no speed gives ends at a limit of the search. */
 export function solveV0(tFlightS: number, d: number, massG: number, diameterMm: number, atmos: Atmos): number {
   let lo: number = chronograph.v0SearchMinMps;
   let hi: number = chronograph.v0SearchMaxMps;
