@@ -1,5 +1,6 @@
 import { sqlite } from '#/platform/storage/sqlite';
-import { available, getDb, runExclusive } from './db';
+import { available, getDb } from './db';
+import { runExclusive } from './exclusive';
 
 test('writes run one after another, and a failed one stops nobody', async () => {
   const db = await getDb('log.db');

@@ -1,9 +1,6 @@
 import type { Database } from '#/platform/storage/contract';
 import { sqlite } from '#/platform/storage/sqlite';
 
-/** Every write to a database file goes through it, under the file's name; reads need not wait. */
-export { runExclusive } from './exclusive';
-
 let present: boolean | undefined;
 const connections = new Map<string, Promise<Database>>();
 
@@ -12,7 +9,10 @@ export function available(): boolean {
   return present;
 }
 
-/** A file that could not be opened stays shut until the app restarts. */
+/**
+ * Every write to the file goes through `runExclusive`, under the file's name; reads need not wait.
+ * A file that could not be opened stays shut until the app restarts.
+ */
 export function getDb(name: string): Promise<Database> {
   if (!available()) return Promise.reject(new Error('SQLite is unavailable'));
   let connection = connections.get(name);

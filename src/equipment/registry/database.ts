@@ -1,4 +1,5 @@
-import { addColumn, getDb, runExclusive } from '#/core/db';
+import { addColumn, getDb } from '#/core/db';
+import { runExclusive } from '#/core/exclusive';
 import type { Database } from '#/platform/storage/contract';
 
 const FILE = 'halvorex-equipment.db';

@@ -1,5 +1,5 @@
 import { conf } from '#/core/conf';
-import { runExclusive } from '#/core/db';
+import { runExclusive } from '#/core/exclusive';
 import { openedOnce } from '#/notifications/mirror';
 import type { NotifPayload } from '#/notifications/routing';
 
