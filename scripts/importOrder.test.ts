@@ -10,15 +10,32 @@ const floorOf = (path: string) => ORDER.findIndex((folder) => path.startsWith(`$
 /** What only tests may import, so that no bundle holds it. */
 const isForTests = (path: string) => path.includes('/testing/');
 
-test('imports run one way', () => {
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((f) =>
-    /(?<!\.test|\.d)\.tsx?$/.test(f),
+/** The server and the scripts are no part of the app. */
+const isOutside = (path: string) => path.startsWith('../') && !path.startsWith('../assets/');
+
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) =>
+  /(?<!\.test|\.d)\.tsx?$/.test(file),
+);
+const sourceOf = (file: string) => readFileSync(`src/${file}`, 'utf8');
+
+/** Our own files that `file` imports, by their paths from `src/`. */
+const importsOf = (file: string) =>
+  [...sourceOf(file).matchAll(/(?:from |import ?\(?|require\()\s*['`](#\/|(?=\.))([^'`]+)/g)].map(([, alias, path]) =>
+    posix.relative('src', posix.join('src', alias ? '' : posix.dirname(file), path)),
   );
+
+test('imports run one way', () => {
   const upward = files.flatMap((file) =>
-    [...readFileSync(`src/${file}`, 'utf8').matchAll(/(?:from |import ?\(?|require\()'(#\/|(?=\.))([^']+)'/g)]
-      .map(([, alias, path]) => (alias ? path : posix.join(posix.dirname(file), path)))
-      .filter((target) => floorOf(target) > floorOf(file) || (isForTests(target) && !isForTests(file)))
+    importsOf(file)
+      .filter(
+        (target) => floorOf(target) > floorOf(file) || isOutside(target) || (isForTests(target) && !isForTests(file)),
+      )
       .map((target) => `${file} -> ${target}`),
   );
   expect({ upward, homeless: files.filter((file) => floorOf(file) < 0) }).toEqual({ upward: [], homeless: [] });
+});
+
+test('nothing outside platform/ reaches the device in a way that the linter overlooks', () => {
+  const overlooked = /require\(\s*'(expo|react-native')|\* as \w+ from 'react-native'/;
+  expect(files.filter((file) => !file.startsWith('platform/') && overlooked.test(sourceOf(file)))).toEqual([]);
 });
