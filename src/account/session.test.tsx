@@ -217,6 +217,8 @@ test('a language and units that the app lacks leave the present ones', async () 
   await app.call('GET /me').answer(200, { ...USER, lang: 'tlh', units: null });
   expect(app.user()).toEqual(['in', 'online', 'u1']);
   expect([app.session().lang, app.session().units]).toEqual(['es', 'imperial']);
+  const { langStore, unitsStore } = require('#/i18n/current') as typeof import('#/i18n/current');
+  expect([langStore.get(), unitsStore.get()]).toEqual(['es', 'imperial']);
 });
 
 test('storage that cannot be read makes a guest, not an endless start', async () => {
