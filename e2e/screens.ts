@@ -24,7 +24,7 @@ const ROUTES_PER_PAGE = 14;
 /** On a busy machine, with all pages starting at once. */
 const PATIENCE_MS = 60_000;
 /** A screen is at rest when two looks in a row are the same, with no loader. One that always moves is taken as it is. */
-const REST = { firstLookMs: 500, nextLookMs: 200, giveUpMs: 5000 };
+const REST = { firstLookMs: 1100, nextLookMs: 200, giveUpMs: 5000 };
 
 const { values: options, positionals: wanted } = parseArgs({
   allowPositionals: true,
