@@ -6,10 +6,10 @@ import { previewRuns } from './camera';
 /** Centimetres from the bull, y up. */
 export type Spot = readonly [x: number, y: number];
 
-/** From the home screen, once the replica is there: the tool chooses it only as it opens. */
+/** From the home screen. */
 export async function openTool(page: Page): Promise<void> {
-  await button(page, 'Unnamed marker').waitFor();
   await button(page, 'MARKSMANSHIP').click();
+  await button(page, 'START').waitFor();
 }
 
 /** The drawing that the app prints, from its marksmanship screen. */

@@ -90,6 +90,7 @@ export function MeasureModal({ visible, lang, onClose, onDistance }: Props) {
           label={t(lang, 'precision.measure_known')}
           unit="m"
           value={knownText}
+          positive
           editable={!busy}
           onChange={setKnownText}
         />

@@ -6,7 +6,8 @@ import { HalvorexAruco } from '#/chrono/vision/HalvorexAruco';
 import { log } from '#/core/diagnostics/log';
 import * as logs from '#/equipment/registry/logs';
 import * as repository from '#/equipment/registry/repository';
-import { refresh, setActive } from '#/equipment/registry/store';
+import * as store from '#/equipment/registry/store';
+import { t } from '#/i18n/t';
 import { camera } from '#/platform/media/camera';
 import type { CameraPreviewProps } from '#/platform/media/contract';
 import { Precision } from './Precision';
@@ -33,8 +34,8 @@ beforeEach(async () => {
   jest.spyOn(camera, 'permission').mockResolvedValue('granted');
   camera.Preview = Preview;
   replicaId = (await repository.create({ setup: { chronoMassG: 0.28 } })).id;
-  await refresh();
-  await setActive(replicaId);
+  await store.refresh();
+  await store.setActive(replicaId);
   await renderScreen('Precision', Precision);
 });
 
@@ -59,6 +60,8 @@ test('a session is stored and reported once, with the values that were used, how
   jest.spyOn(logs, 'addPrecision').mockRejectedValueOnce(new Error('disk'));
   await press('SAVE SESSION');
   expect(shownText()).not.toContain('Session saved');
+  expect(shownText()).toContain(t('en', 'common.crash_title'));
+  await press('OK');
   const save = button('SAVE SESSION');
   await settle(() => {
     save.click();
@@ -111,6 +114,45 @@ test.each([
   if (when === 'after') await arrive();
   expect(shownText()).toContain(`ON SHEET—GROUP SIZE${shown} cm`);
   expect(await logs.listPrecision(replicaId)).toMatchObject([{ groupCm: Number(shown), distanceM: null }]);
+});
+
+test('replicas that load late are offered with their BB, and none is said to be missing meanwhile', async () => {
+  const { useEquipment } = store;
+  const loading = jest
+    .spyOn(store, 'useEquipment')
+    .mockImplementation(() => ({ ...useEquipment(), loaded: false, activeId: null, list: [] }));
+  await renderScreen('Precision', Precision);
+  expect(shownText()).not.toContain('Add a marker');
+
+  loading.mockRestore();
+  await settle(store.refresh);
+  expect(field('BB MASS').value).toBe('0.28');
+  await press('START');
+  expect(shownText()).toContain('MARK IMPACTS');
+});
+
+test('a replica that leaves is replaced during the setup, but keeps the group that was begun with it', async () => {
+  jest.spyOn(HalvorexAruco, 'detectImpactsRed').mockResolvedValue(PAIR);
+  const archive = (id: string) => settle(() => repository.setStatus(id, 'archived').then(store.refresh));
+  const spare = await repository.create({ name: 'Spare', setup: { chronoMassG: 0.4 } });
+  await archive(replicaId);
+  expect(shownText()).toContain('Spare');
+  await press('START');
+  await archive(spare.id);
+  await detect(RED);
+  await press('REGISTER');
+  await press('SKIP');
+  await press('SAVE SESSION');
+  expect(await logs.listPrecision(spare.id)).toMatchObject([{ bbWeightG: 0.4 }]);
+});
+
+test('a known distance of 0 is marked, and no photo is taken for it', async () => {
+  const read = jest.spyOn(HalvorexAruco, 'detect');
+  await press('MEASURE');
+  await type('KNOWN DISTANCE', '0');
+  await press('CALIBRATE');
+  expect(field('KNOWN DISTANCE').getAttribute('aria-invalid')).toBe('true');
+  expect(read).not.toHaveBeenCalled();
 });
 
 test('a calibration counts only once it is stored, and takes away the reading of the one before', async () => {

@@ -4,6 +4,7 @@ import { logError } from '#/core/diagnostics/log';
 import { marcadoraById, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { tellOfFailure } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { AutoModal, CaptureModal } from './DetectModals';
 import { computeMetrics, onSheetRate } from './groupMetrics';
@@ -22,16 +23,24 @@ const USUAL_BB_MASS_G = 0.25;
 export function Precision() {
   const lang = useLang();
   const navigation = useNavigation();
-  const { activeId, list } = useEquipment();
+  const { loaded, activeId, list } = useEquipment();
   const [phase, setPhase] = useState<'setup' | 'mark' | 'result'>('setup');
   const [modal, setModal] = useState<'measure' | 'red' | 'auto' | 'shots' | null>(null);
-  const [marcadoraId, setMarcadoraId] = useState(activeId ?? list[0]?.id ?? '');
+  const [marcadoraId, setMarcadoraId] = useState('');
   const [distance, setDistance] = useState<{ text: string; source: DistanceSource }>({ text: '', source: 'typed' });
-  const [bb, setBb] = useState(() => String(marcadoraById(marcadoraId)?.setup.chronoMassG || USUAL_BB_MASS_G));
+  const [bb, setBb] = useState('');
   const [impacts, setImpacts] = useState<TargetImpact[]>([]);
   const [mode, setMode] = useState<MarkMode>('tap');
   const [shotsText, setShotsText] = useState('');
   const [shotsDeclared, setShotsDeclared] = useState<number | null>(null);
+
+  // The replicas may load, or the chosen one may go, while the screen is open. A group that is begun keeps its replica.
+  const chosen = marcadoraById(marcadoraId);
+  const offered = marcadoraById(activeId);
+  if (phase === 'setup' && !chosen && offered) {
+    setMarcadoraId(offered.id);
+    setBb(String(offered.setup.chronoMassG || USUAL_BB_MASS_G));
+  }
 
   const metrics = useMemo(() => computeMetrics(impacts), [impacts]);
   const distanceM = amountOf(distance.text);
@@ -66,23 +75,21 @@ export function Precision() {
 
   return (
     <ToolScaffold title={t(lang, 'precision.title')}>
-      {phase === 'setup' && (
-        <>
-          <PrintTarget lang={lang} />
-          <SetupView
-            lang={lang}
-            markers={list}
-            marcadoraId={marcadoraId}
-            onMarcadora={setMarcadoraId}
-            distance={distance.text}
-            onDistance={(text) => setDistance({ text, source: 'typed' })}
-            measured={distance.source === 'measured'}
-            onMeasure={() => setModal('measure')}
-            bb={bb}
-            onBb={setBb}
-            onStart={() => setPhase('mark')}
-          />
-        </>
+      {phase === 'setup' && <PrintTarget lang={lang} />}
+      {phase === 'setup' && loaded && (
+        <SetupView
+          lang={lang}
+          markers={list}
+          marcadoraId={marcadoraId}
+          onMarcadora={setMarcadoraId}
+          distance={distance.text}
+          onDistance={(text) => setDistance({ text, source: 'typed' })}
+          measured={distance.source === 'measured'}
+          onMeasure={() => setModal('measure')}
+          bb={bb}
+          onBb={setBb}
+          onStart={() => setPhase('mark')}
+        />
       )}
       {phase === 'mark' && (
         <MarkView lang={lang} impacts={impacts} onChange={setImpacts} onDetect={setModal} onRegister={openRegister} />
@@ -132,6 +139,7 @@ function useSaving(marcadoraId: string, practice: Practice) {
       setState('saved');
     } catch (error) {
       logError('precision.save', error);
+      tellOfFailure();
       taken.current = false;
       setState('unsaved');
     }

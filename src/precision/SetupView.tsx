@@ -47,6 +47,7 @@ export function SetupView(props: Props) {
             label={t(lang, 'precision.setup_distance')}
             unit={measured ? 'm ◎' : 'm'}
             value={distance}
+            positive
             onChange={onDistance}
           />
         </View>
@@ -58,7 +59,14 @@ export function SetupView(props: Props) {
           onPress={onMeasure}
         />
       </View>
-      <MassField label={t(lang, 'precision.setup_bb')} unit="g" options={BB_MASS_OPTIONS} value={bb} onChange={onBb} />
+      <MassField
+        label={t(lang, 'precision.setup_bb')}
+        unit="g"
+        options={BB_MASS_OPTIONS}
+        value={bb}
+        positive
+        onChange={onBb}
+      />
       <Button label={t(lang, 'precision.setup_start')} disabled={!marcadoraId} style={s.start} onPress={onStart} />
     </>
   );
