@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { back, button, expect, field, test } from './app';
-import { showToCamera } from './camera';
+import { back, button, expect, field, openRoute, test } from './app';
+import { previewRuns, showToCamera } from './camera';
 import { openHistory } from './registry';
 import { column, withRegistryFile } from './registryFile';
 import { capture, onScreen, openTool, photoOf, printTarget, type Spot } from './shotTarget';
@@ -27,6 +27,21 @@ async function detect(page: Page, method: string): Promise<void> {
   await button(page, method).click();
   await capture(page, method);
   await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 20_000 });
+}
+
+/** The second press finds the target drawn. Both carry one time, so that a busy machine can't part them. */
+async function doubleTap(page: Page, name: string): Promise<void> {
+  await button(page, name).evaluate((element) => element.scrollIntoView());
+  const box = await button(page, name).boundingBox();
+  if (!box) throw new Error(`No ${name} is on show`);
+  const browser = await page.context().newCDPSession(page);
+  const press = { x: box.x + box.width / 2, y: box.y + box.height / 2, clickCount: 1, timestamp: Date.now() / 1000 };
+  for (let tap = 0; tap < 2; tap++) {
+    await browser.send('Input.dispatchMouseEvent', { ...press, button: 'left', type: 'mousePressed' });
+    await browser.send('Input.dispatchMouseEvent', { ...press, button: 'left', type: 'mouseReleased' });
+    await button(page, 'CLEAR').waitFor();
+    await page.waitForTimeout(200);
+  }
 }
 
 async function expectStored(page: Page, spots: Spot[]): Promise<void> {
@@ -98,6 +113,34 @@ test('red marks replace what was tapped, and a drag across the target marks noth
   await button(app, 'SAVE SESSION').click();
   await button(app, 'DONE').click();
   await expectStored(app, GROUP);
+});
+
+test('a double tap on START marks nothing, and one on DISCARD clears nothing', async ({ app }) => {
+  // So short that CLEAR comes to lie where DISCARD was.
+  await app.setViewportSize({ width: 360, height: 640 });
+  await openTool(app);
+  await doubleTap(app, 'START');
+  await expect(count(app)).toHaveText('0 impacts');
+  await app.mouse.click(...(await onScreen(app, [2, 3])));
+  await expect(count(app)).toHaveText('1 impacts');
+
+  await button(app, 'REGISTER').click();
+  await button(app, 'SKIP').click();
+  await expect(app.locator('[aria-modal=true]')).toHaveCount(0);
+  await doubleTap(app, 'DISCARD');
+  await expect(count(app)).toHaveText('1 impacts');
+  await button(app, 'CLEAR').click();
+  await expect(count(app)).toHaveText('0 impacts');
+});
+
+test('a screen that opens over the tool takes the camera away', async ({ app }) => {
+  await openTool(app);
+  await showToCamera(app, await photoOf(''));
+  await button(app, 'MEASURE').click();
+  await previewRuns(app);
+  const stream = await app.locator('video').evaluateHandle((video: HTMLVideoElement) => video.srcObject as MediaStream);
+  await openRoute(app, 'Equipment');
+  await expect.poll(() => stream.evaluate(({ active }) => active)).toBe(false);
 });
 
 test('calibrated once, the camera reads the true distance, also with the phone turned', async ({ app }) => {

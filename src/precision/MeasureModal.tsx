@@ -24,7 +24,7 @@ const CALIBRATED = 'precision.measure_calibrated';
 
 /** The distance to the target from its corner markers. The camera's calibration is shared with the chronograph. */
 export function MeasureModal({ visible, lang, onClose, onDistance }: Props) {
-  const { shutter, busy, message, setMessage, shoot } = useTargetPhoto(PHOTO_QUALITY, NOT_FOUND);
+  const { shutter, busy, message, setMessage, shoot } = useTargetPhoto(PHOTO_QUALITY, NOT_FOUND, NOT_FOUND);
   const [step, setStep] = useState<'measure' | 'calibrate'>('measure');
   const [focalRatio, setFocalRatio] = useState<number | null>(null);
   const [knownText, setKnownText] = useState('5');

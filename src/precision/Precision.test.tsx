@@ -23,8 +23,10 @@ const PAIR = {
   ],
 };
 
+let photo: string | null;
+
 function Preview({ ref }: CameraPreviewProps) {
-  useImperativeHandle(ref, () => ({ takePhoto: async () => 'photo' }));
+  useImperativeHandle(ref, () => ({ takePhoto: async () => photo }));
   return null;
 }
 
@@ -33,6 +35,7 @@ let replicaId: string;
 beforeEach(async () => {
   jest.spyOn(camera, 'permission').mockResolvedValue('granted');
   camera.Preview = Preview;
+  photo = 'photo';
   replicaId = (await repository.create({ setup: { chronoMassG: 0.28 } })).id;
   await store.refresh();
   await store.setActive(replicaId);
@@ -61,7 +64,8 @@ test('a session is stored and reported once, with the values that were used, how
   await press('SAVE SESSION');
   expect(shownText()).not.toContain('Session saved');
   expect(shownText()).toContain(t('en', 'common.crash_title'));
-  await press('OK');
+  // The first OK is that of the shots' modal, which never ends fading here.
+  await press('OK', 1);
   const save = button('SAVE SESSION');
   await settle(() => {
     save.click();
@@ -144,6 +148,37 @@ test('a replica that leaves is replaced during the setup, but keeps the group th
   await press('SKIP');
   await press('SAVE SESSION');
   expect(await logs.listPrecision(spare.id)).toMatchObject([{ bbWeightG: 0.4 }]);
+});
+
+test('the group goes to the replica that was picked, which leaves the active one and the BB as they are', async () => {
+  jest.spyOn(HalvorexAruco, 'detectImpactsRed').mockResolvedValue(PAIR);
+  const picked = await repository.create({ name: 'Sidearm', setup: { chronoMassG: 0.2 } });
+  await settle(store.refresh);
+  await press('MARKER: Unnamed marker');
+  await press('Sidearm');
+  await press('START');
+  await detect(RED);
+  await press('REGISTER');
+  await press('SKIP');
+  await press('SAVE SESSION');
+  expect(await logs.listPrecision(picked.id)).toMatchObject([{ bbWeightG: 0.28 }]);
+  expect(store.activeMarcadora()?.id).toBe(replicaId);
+});
+
+test('without a replica there is only the target to print', async () => {
+  for (const { id } of await repository.list()) await repository.setStatus(id, 'archived');
+  await settle(store.refresh);
+  expect(shownText()).toMatch(/SHARE TARGETAdd a marker in Equipment first — sessions hang off it.$/);
+});
+
+test('a press before the preview runs does not blame the target, an empty photo is a failure', async () => {
+  photo = null;
+  await press('START');
+  await detect(RED);
+  expect(shownText()).not.toContain('Could not read');
+  photo = '';
+  await press(RED, 1);
+  expect(shownText()).toContain('Could not read');
 });
 
 test('a known distance of 0 is marked, and no photo is taken for it', async () => {

@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { logError } from '#/core/diagnostics/log';
 import { marcadoraById, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
@@ -16,6 +17,7 @@ import { ResultView } from './ResultView';
 import { SetupView } from './SetupView';
 import { ShotsModal } from './ShotsModal';
 import type { TargetImpact } from './target';
+import { useSecondTap } from './useSecondTap';
 
 const USUAL_BB_MASS_G = 0.25;
 
@@ -47,7 +49,16 @@ export function Precision() {
   const bbWeightG = amountOf(bb);
   const practice = { distanceM, distanceSource: distance.source, bbWeightG, shotsDeclared, mode, impacts };
   const { saving, saved, save, isTaken } = useSaving(marcadoraId, practice);
+  const { watch, isSecondTap } = useSecondTap(phase);
   const close = () => setModal(null);
+
+  // A modal would stay on top of a screen that opens over this one, with its camera running.
+  useEffect(() => navigation.addListener('blur', () => setModal(null)), [navigation]);
+
+  // The target appears under START, and on a short screen CLEAR under DISCARD.
+  function changeByHand(change: (impacts: TargetImpact[]) => TargetImpact[]) {
+    if (!isSecondTap()) setImpacts(change);
+  }
 
   function takeDistance(metres: number) {
     setDistance({ text: distanceText(metres), source: 'measured' });
@@ -74,54 +85,62 @@ export function Precision() {
   }
 
   return (
-    <ToolScaffold title={t(lang, 'precision.title')}>
-      {phase === 'setup' && <PrintTarget lang={lang} />}
-      {phase === 'setup' && loaded && (
-        <SetupView
+    <View style={s.screen} {...watch}>
+      <ToolScaffold title={t(lang, 'precision.title')}>
+        {phase === 'setup' && <PrintTarget lang={lang} />}
+        {phase === 'setup' && loaded && (
+          <SetupView
+            lang={lang}
+            markers={list}
+            marcadoraId={marcadoraId}
+            onMarcadora={setMarcadoraId}
+            distance={distance.text}
+            onDistance={(text) => setDistance({ text, source: 'typed' })}
+            measured={distance.source === 'measured'}
+            onMeasure={() => setModal('measure')}
+            bb={bb}
+            onBb={setBb}
+            onStart={() => setPhase('mark')}
+          />
+        )}
+        {phase === 'mark' && (
+          <MarkView
+            lang={lang}
+            impacts={impacts}
+            onChange={changeByHand}
+            onDetect={setModal}
+            onRegister={openRegister}
+          />
+        )}
+        {phase === 'result' && (
+          <ResultView
+            lang={lang}
+            impacts={impacts}
+            metrics={metrics}
+            onSheet={onSheetRate(impacts.length, shotsDeclared ?? 0)}
+            shotsDeclared={shotsDeclared}
+            distance={distanceM}
+            bb={bbWeightG}
+            saving={saving}
+            saved={saved}
+            onSave={save}
+            onBack={() => setPhase('mark')}
+            onDone={() => navigation.goBack()}
+          />
+        )}
+        <MeasureModal visible={modal === 'measure'} lang={lang} onClose={close} onDistance={takeDistance} />
+        <CaptureModal visible={modal === 'red'} lang={lang} onClose={close} onImpacts={takeImpacts('red')} />
+        <AutoModal visible={modal === 'auto'} lang={lang} onClose={close} onImpacts={takeImpacts('auto')} />
+        <ShotsModal
+          visible={modal === 'shots'}
           lang={lang}
-          markers={list}
-          marcadoraId={marcadoraId}
-          onMarcadora={setMarcadoraId}
-          distance={distance.text}
-          onDistance={(text) => setDistance({ text, source: 'typed' })}
-          measured={distance.source === 'measured'}
-          onMeasure={() => setModal('measure')}
-          bb={bb}
-          onBb={setBb}
-          onStart={() => setPhase('mark')}
+          text={shotsText}
+          onText={setShotsText}
+          onClose={close}
+          onDeclare={declare}
         />
-      )}
-      {phase === 'mark' && (
-        <MarkView lang={lang} impacts={impacts} onChange={setImpacts} onDetect={setModal} onRegister={openRegister} />
-      )}
-      {phase === 'result' && (
-        <ResultView
-          lang={lang}
-          impacts={impacts}
-          metrics={metrics}
-          onSheet={onSheetRate(impacts.length, shotsDeclared ?? 0)}
-          shotsDeclared={shotsDeclared}
-          distance={distanceM}
-          bb={bbWeightG}
-          saving={saving}
-          saved={saved}
-          onSave={save}
-          onBack={() => setPhase('mark')}
-          onDone={() => navigation.goBack()}
-        />
-      )}
-      <MeasureModal visible={modal === 'measure'} lang={lang} onClose={close} onDistance={takeDistance} />
-      <CaptureModal visible={modal === 'red'} lang={lang} onClose={close} onImpacts={takeImpacts('red')} />
-      <AutoModal visible={modal === 'auto'} lang={lang} onClose={close} onImpacts={takeImpacts('auto')} />
-      <ShotsModal
-        visible={modal === 'shots'}
-        lang={lang}
-        text={shotsText}
-        onText={setShotsText}
-        onClose={close}
-        onDeclare={declare}
-      />
-    </ToolScaffold>
+      </ToolScaffold>
+    </View>
   );
 }
 
@@ -147,3 +166,5 @@ function useSaving(marcadoraId: string, practice: Practice) {
 
   return { saving: state === 'saving', saved: state === 'saved', save, isTaken: () => taken.current };
 }
+
+const s = StyleSheet.create({ screen: { flex: 1 } });

@@ -76,7 +76,7 @@ const s = themed(() => ({
   warning: { marginTop: 22, ...textStyle.paragraph, lineHeight: 20, color: tokens.color.amber },
   row: { flexDirection: 'row', gap: 10 },
   distance: { flex: 1 },
-  // Level with the field's box, between its label and its margin.
-  measure: { maxWidth: '50%', marginTop: 23, marginBottom: 14 },
+  // Level with the field's box, whatever stands below that.
+  measure: { alignSelf: 'flex-start', minHeight: 44, maxWidth: '50%', marginTop: 23 },
   start: { marginTop: 8 },
 }));

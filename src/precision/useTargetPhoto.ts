@@ -7,8 +7,11 @@ import { useOneAtATime } from '#/ui/hooks/useWriting';
 /** Makes something of a photo, and gives what to tell the user, if anything. */
 type Reader = (photo: string) => Promise<TextKey | null>;
 
-/** Takes one photo at a time through `shutter`. `failure` is the message when there is no photo or its reader throws. */
-export function useTargetPhoto(quality: number, failure: TextKey) {
+/**
+ * Takes one photo at a time through `shutter`. `failure` is the message when the photo is empty or its reader throws,
+ * `tooEarly` that for a press before the preview runs.
+ */
+export function useTargetPhoto(quality: number, failure: TextKey, tooEarly: TextKey | null = null) {
   const shutter = useRef<Shutter>(null);
   const [busy, run] = useOneAtATime();
   const [message, setMessage] = useState<TextKey | null>(null);
@@ -17,8 +20,9 @@ export function useTargetPhoto(quality: number, failure: TextKey) {
     run(async () => {
       setMessage(null);
       try {
-        const photo = await shutter.current?.takePhoto(quality);
-        setMessage(photo ? await read(photo) : failure);
+        const photo = (await shutter.current?.takePhoto(quality)) ?? null;
+        if (photo === null) setMessage(tooEarly);
+        else setMessage(photo ? await read(photo) : failure);
       } catch (error) {
         logError(logType, error);
         setMessage(failure);

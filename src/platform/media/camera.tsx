@@ -23,7 +23,7 @@ function Preview({ ref, onFailure }: CameraPreviewProps) {
       // Every photo also lands in the cache, where nothing would ever read it.
       const file = new File(uri);
       if (file.exists) file.delete();
-      return base64 ?? null;
+      return base64 ?? '';
     },
   }));
 
