@@ -12,7 +12,7 @@ function sightingOf(markers: Marker[], width = 3000, height = 4000) {
 test.each([
   ['ours before larger ones', [markerOf(2, 900), markerOf(7, 300)], 7, 0.1],
   ['the larger of two of ours', [markerOf(7, 300), markerOf(7, 600), markerOf(7, 150)], 7, 0.2],
-  ['without ours, the first of the largest', [markerOf(1, 300), markerOf(2, 600), markerOf(3, 600)], 2, 0.2],
+  ['without ours, the first of the largest', [markerOf(9, 300), markerOf(2, 600), markerOf(3, 600)], 2, 0.2],
 ])('the marker to measure: %s', async (_, markers, id, apparentFrac) => {
   expect(await sightingOf(markers)).toEqual({ id, apparentFrac, imageWidthPx: 3000, imageHeightPx: 4000 });
 });
@@ -21,9 +21,10 @@ test('a marker takes the same share of the photo when the phone is turned', asyn
   expect((await sightingOf([markerOf(7, 540)], 4000, 3000))?.apparentFrac).toBe(0.18);
 });
 
-test('no marker, one without a size and a failing detector are no sighting', async () => {
+test('no marker, one without a size, the paper target and a failing detector are no sighting', async () => {
   expect(await sightingOf([])).toBeNull();
   expect(await sightingOf([markerOf(7, 0)])).toBeNull();
+  expect(await sightingOf([0, 1, 3].map((id) => markerOf(id, 90)))).toBeNull();
   jest.spyOn(HalvorexAruco, 'detect').mockRejectedValue(new Error('undecodable'));
   expect(await detectMarker('photo')).toBeNull();
 });

@@ -1,3 +1,4 @@
+import type { Marker } from '#/chrono/vision/contract';
 import { HalvorexAruco } from '#/chrono/vision/HalvorexAruco';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
@@ -13,6 +14,9 @@ export interface MarkerSighting {
   id: number;
 }
 
+/** The paper target bears the ids 0 to 3. Taken for the large marker, they would put it six times too far away. */
+const isTargetSheet = (markers: Marker[]) => markers.filter(({ id }) => id <= 3).length >= 3;
+
 /** The largest rangefinder marker in a photo; without one, the largest marker of any id. */
 export async function detectMarker(photo: string): Promise<MarkerSighting | null> {
   try {
@@ -20,6 +24,7 @@ export async function detectMarker(photo: string): Promise<MarkerSighting | null
     const { width, height, markers } = detection;
     if (!width || markers.length === 0) return null;
     const ours = markers.filter(({ id }) => id === markerId);
+    if (ours.length === 0 && isTargetSheet(markers)) return null;
     const { id, side } = (ours.length > 0 ? ours : markers)
       .map(({ id, corners }) => ({ id, side: quadSidePx(corners) }))
       .reduce((largest, other) => (other.side > largest.side ? other : largest));
