@@ -14,8 +14,9 @@ export interface MarkerSighting {
   id: number;
 }
 
-/** The paper target bears the ids 0 to 3. Taken for the large marker, they would put it six times too far away. */
-const isTargetSheet = (markers: Marker[]) => markers.filter(({ id }) => id <= 3).length >= 3;
+/** Taken for the large marker, the paper target's small ones would put it six times too far away. */
+const isTargetSheet = (markers: Marker[]) =>
+  conf.precision.markerIds.filter((id) => markers.some((marker) => marker.id === id)).length >= 3;
 
 /** The largest rangefinder marker in a photo; without one, the largest marker of any id. */
 export async function detectMarker(photo: string): Promise<MarkerSighting | null> {
