@@ -29,7 +29,11 @@ interface Call {
 }
 
 /** Starts the session on a device that holds `stored`, with a server whose answers the test gives. */
-async function start(stored: Record<string, string> = {}, unreadable = false) {
+async function start(
+  stored: Record<string, string> = {},
+  unreadable = false,
+  { fingerFits = false, splash = false } = {},
+) {
   jest.resetModules();
   const { act } = require('react') as typeof import('react');
   const { createRoot } = require('react-dom/client') as typeof import('react-dom/client');
@@ -39,7 +43,7 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
   for (const [key, value] of Object.entries(stored)) await secureStorage.set(key, value);
   if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
   jest.spyOn(biometrics, 'isAvailable').mockResolvedValue('halvorex.biometric' in stored);
-  jest.spyOn(biometrics, 'authenticate').mockResolvedValue(false);
+  jest.spyOn(biometrics, 'authenticate').mockResolvedValue(fingerFits);
   const scrypt = jest.spyOn(require('@noble/hashes/scrypt.js'), 'scryptAsync').mockImplementation();
 
   const settle = (job: () => unknown = () => {}) =>
@@ -65,7 +69,8 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
     return found;
   };
 
-  const { AuthProvider, useSession } = require('./session') as typeof import('./session');
+  const { AuthProvider, bootDuringSplash, useSession } = require('./session') as typeof import('./session');
+  if (splash) await settle(bootDuringSplash);
   let session = {} as SessionContext;
   const root = createRoot(document.createElement('div'));
   await settle(() =>
@@ -92,6 +97,7 @@ async function start(stored: Record<string, string> = {}, unreadable = false) {
       for (let turn = 0; turn < 100 && session.status === 'loading'; turn++) await settle();
     },
     call,
+    count: (request: string) => calls.filter((made) => made.request === request).length,
     settle,
     held: async () => Promise.all(Object.keys(HELD).map((key) => secureStorage.get(key))),
     verifier: () => secureStorage.get('halvorex.localcred'),
@@ -149,6 +155,8 @@ describe('a silent server does not hold up the start', () => {
     const first = app.call('GET /me');
     await app.settle(() => app.api.get('/games').catch(() => {}));
     await app.call('GET /games').answer(503);
+    await app.settle(() => app.api.get('/games'));
+    await app.call('GET /games').answer(200, null);
     expect(app.user()).toEqual(['in', 'offline', 'u1']);
 
     await app.settle(() => app.api.get('/games'));
@@ -157,6 +165,52 @@ describe('a silent server does not hold up the start', () => {
     await app.call('GET /me').answer(200, { ...USER, city: 'Toledo' });
     await first.drop();
     expect([app.session().mode, app.session().user?.city]).toEqual(['online', 'Toledo']);
+  });
+
+  test('a merely slow one answers during the splash, and is asked once', async () => {
+    const app = await start(HELD, false, { splash: true });
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    await app.settle();
+    expect([app.session().status, app.count('GET /me')]).toEqual(['loading', 1]);
+    await app.call('GET /me').answer(200, USER);
+    expect(app.user()).toEqual(['in', 'online', 'u1']);
+  });
+
+  test.each([
+    { stored: HELD, first: ['in', 'offline', 'u1'] },
+    { stored: NO_CACHE, first: ['in', 'online', null] },
+  ])('after a fingerprint it opens as $first', async ({ stored, first }) => {
+    const app = await start({ ...stored, 'halvorex.biometric': '1' }, false, { fingerFits: true });
+    await app.keepSilent();
+    expect(app.user()).toEqual(first);
+    await app.call('GET /me').answer(200, USER);
+    expect(app.user()).toEqual(['in', 'online', 'u1']);
+  });
+
+  test('its answer leaves a guest alone who has begun to sign in', async () => {
+    const app = await start(NO_CACHE);
+    await app.keepSilent();
+    const { navigationRef } = require('#/core/navigation/routes');
+    const goBack = jest.fn();
+    Object.assign(navigationRef, { isReady: () => true, getCurrentRoute: () => ({ name: 'Auth' }), goBack });
+    await app.settle(() => app.session().signIn(OTHER.email, 'right'));
+    await app.call('GET /me').answer(200, USER);
+    expect(app.user()).toEqual(['in', 'online', null]);
+    expect(goBack).not.toHaveBeenCalled();
+
+    await app.call('POST /auth/login').answer(200, { token: 'new', user: OTHER });
+    expect(app.user()).toEqual(['in', 'online', 'u2']);
+    expect(await app.held()).toEqual(['new', JSON.stringify(OTHER)]);
+  });
+
+  test.each([200, 401])('its %i after another user has signed in changes nothing', async (status) => {
+    const app = await start(NO_CACHE);
+    await app.keepSilent();
+    await app.settle(() => app.session().signIn(OTHER.email, 'right'));
+    await app.call('POST /auth/login').answer(200, { token: 'new', user: OTHER });
+    await app.call('GET /me').answer(status, USER);
+    expect(app.user()).toEqual(['in', 'online', 'u2']);
+    expect(await app.held()).toEqual(['new', JSON.stringify(OTHER)]);
   });
 
   test('its answer after a sign-out signs nobody in', async () => {

@@ -7,6 +7,7 @@ import {
   setAuthToken,
   setSessionInvalidHandler,
 } from '#/core/api';
+import { conf } from '#/core/conf';
 import { setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
 import { useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { navigationRef } from '#/core/navigation/routes';
@@ -95,7 +96,21 @@ function endSession(): void {
   settleGuest();
 }
 
-async function boot(): Promise<void> {
+/** How long a silent server may hold up the start: the emergency numbers lie behind it. */
+const PATIENCE_MS = 400;
+
+const after = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+let bootedEarly = false;
+
+/** Gives the server the splash's time to answer in, so that a merely slow network does not open as offline. */
+export function bootDuringSplash(): void {
+  if (!bootedEarly) void boot(conf.ui.splashMinMs);
+  bootedEarly = true;
+}
+
+async function boot(patienceMs: number): Promise<void> {
+  const patience = after(patienceMs);
   const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
   const matched = lang ?? matchDeviceLang();
   change({ ...(units && { units }), ...(matched && { lang: matched }) });
@@ -109,39 +124,44 @@ async function boot(): Promise<void> {
   change({ biometricEnabled });
   if (!(await account.getStoredToken())) return settleGuest({ needsLangChoice: matched === null });
   if (biometricEnabled && (await credentials.isAvailable())) return change({ bioResumePending: true });
-  await confirmToken({ keepWithoutCache: true });
+  await confirmToken(patience, { keepWithoutCache: true });
 }
 
-/** Asks the server who the token belongs to. Without a usable answer everything stays as it is. */
-async function askServer(): Promise<void> {
+const isSignInOpen = () => navigationRef.isReady() && navigationRef.getCurrentRoute()?.name === 'Auth';
+
+/** Asks the server who the token belongs to, and tells whether it said. If not, everything stays as it is. */
+async function askServer(): Promise<boolean> {
   const isCurrent = account.sessionCheck();
   const token = getAuthToken();
   try {
     const user = await account.me();
-    if (!isCurrent()) return;
-    // The app may have opened for a guest meanwhile.
-    setAuthToken(token);
-    settleSignedIn(user, 'online');
+    // The app may have opened for a guest meanwhile, who is now signing in or up, perhaps as someone else.
+    const guestTookOver = getAuthToken() === null && isSignInOpen();
+    if (isCurrent() && !guestTookOver) {
+      setAuthToken(token);
+      settleSignedIn(user, 'online');
+    }
+    return true;
   } catch (error) {
     if (isCurrent() && isAuthError(error)) endSession();
+    return false;
   }
 }
 
-/** How long a silent server may hold up the start: the emergency numbers lie behind it. */
-const PATIENCE_MS = 400;
-
 /** Opens with what the server says of the stored token, else with the cached user. A late answer still counts. */
-async function confirmToken({ keepWithoutCache }: { keepWithoutCache: boolean }): Promise<void> {
+async function confirmToken(patience: Promise<void>, { keepWithoutCache }: { keepWithoutCache: boolean }) {
   const isCurrent = account.sessionCheck();
+  const isUndecided = () => isCurrent() && !state.get().user;
   const asked = askServer();
-  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
   const cached = await credentials.getCachedUser();
-  // No token is given up just because the server is slow.
-  await (cached || keepWithoutCache ? Promise.race([asked, patience]) : asked);
+  await Promise.race([asked, patience]);
 
-  if (!isCurrent() || state.get().user) return;
+  if (!isUndecided()) return;
   if (cached) return settleSignedIn(cached, 'offline');
-  if (!keepWithoutCache) await account.forceSignOut();
+  if (keepWithoutCache || state.get().status === 'loading') settleGuest();
+  // No token is given up just because the server is slow.
+  if (keepWithoutCache || (await asked) || !isUndecided()) return;
+  await account.forceSignOut();
   settleGuest();
 }
 
@@ -171,7 +191,7 @@ function watchForServer(): () => void {
 
 async function unlock(): Promise<void> {
   await account.getStoredToken();
-  await confirmToken({ keepWithoutCache: false });
+  await confirmToken(after(PATIENCE_MS), { keepWithoutCache: false });
 }
 
 async function resumeBiometric(): Promise<void> {
@@ -291,7 +311,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const started = useRef(false);
   useEffect(() => {
     setSessionInvalidHandler(onSessionInvalid);
-    if (!started.current) void boot();
+    if (!started.current && !bootedEarly) void boot(PATIENCE_MS);
     started.current = true;
     return () => setSessionInvalidHandler(null);
   }, []);
@@ -305,7 +325,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     if (status !== 'in' || !user || bioOffer) return;
-    if (navigationRef.isReady() && navigationRef.getCurrentRoute()?.name === 'Auth') navigationRef.goBack();
+    if (isSignInOpen()) navigationRef.goBack();
     const continuation = parked;
     parked = undefined;
     if (continuation) setTimeout(continuation);

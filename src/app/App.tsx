@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { enableFreeze } from 'react-native-screens';
-import { AuthProvider } from '#/account/session';
+import { AuthProvider, bootDuringSplash } from '#/account/session';
 import { installChronoFileLog } from '#/chrono/acoustic/fileLog';
 import { HalvorexAruco } from '#/chrono/vision/HalvorexAruco';
 import { VisionHost } from '#/chrono/vision/VisionHost';
@@ -34,6 +34,7 @@ export function App() {
     void lockAppPortrait();
     void initTelemetryConsent();
     installChronoFileLog();
+    bootDuringSplash();
     const timer = setTimeout(() => setReady(true), conf.ui.splashMinMs);
     return () => clearTimeout(timer);
   }, []);

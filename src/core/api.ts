@@ -88,7 +88,9 @@ async function send<Answer>(
     const text = await response.text();
     const answer = text ? JSON.parse(text) : null;
     if (response.ok) {
-      if (token && token === moduleToken) for (const listener of successListeners) listener(path);
+      // A hotspot's gate answers with an empty 200 too.
+      const fromServer = answer !== null || response.status === 204;
+      if (fromServer && token && token === moduleToken) for (const listener of successListeners) listener(path);
       return answer;
     }
     if (response.status === 401 && token) onSessionInvalid?.(token);

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { useSession } from '#/account/session';
+import { isAuthError } from '#/core/api';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { badges } from '#/core/navigation/badges';
@@ -53,7 +54,8 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
       if (isMine()) setState({ items, unread: items.filter((item) => !item.read).length });
       lastSuccess.current = Date.now();
     } catch (error) {
-      logError('news.refresh', error);
+      // A sync that overlaps a sign-out is refused, and that is no fault.
+      if (!isAuthError(error)) logError('news.refresh', error);
     } finally {
       running.current = false;
     }
