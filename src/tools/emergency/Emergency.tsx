@@ -227,9 +227,16 @@ const s = themed(() => {
       backgroundColor: color.panel,
       borderWidth: 2,
       borderRadius: radius.md,
-      overflow: 'hidden',
     },
-    main: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 92, paddingHorizontal: 16 },
+    main: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 14,
+      minHeight: 92,
+      paddingHorizontal: 16,
+      // Rounded itself: a card that clipped its corners would hide the focus ring.
+      borderRadius: radius.md - 2,
+    },
     icon: {
       width: 48,
       height: 48,

@@ -77,6 +77,17 @@ describe('the position', () => {
     expect(await cachedFix()).toEqual(home);
   });
 
+  test.each([25, -25])('one of %d hours ago names its country only once the user is found near it', async (hours) => {
+    const old = { ...home, at: Date.now() - hours * HOUR };
+    await secureStorage.set(KEY, JSON.stringify(old));
+    lastKnown.mockResolvedValue(null);
+    expect([await cachedFix(), await resolveFix()]).toEqual(Array(2).fill({ ...old, code: null }));
+
+    lastKnown.mockResolvedValue({ ...here, latitude: home.lat, longitude: home.lon });
+    countryOf.mockRejectedValue(new Error('offline'));
+    expect(await resolveFix()).toMatchObject({ code: 'ES' });
+  });
+
   test('without a network the country holds for 20 km around where it was looked up, in however many steps', async () => {
     countryOf.mockRejectedValue(new Error('offline'));
     for (const [km, code] of [

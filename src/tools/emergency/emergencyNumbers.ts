@@ -64,6 +64,9 @@ const FixSchema: v.GenericSchema<unknown, EmergencyFix> = v.object({
 const lastFix = stored('halvorex.emergency.fix', asJson(FixSchema, null));
 const LAST_KNOWN_MAX_AGE_MS = 24 * 3600 * 1000;
 
+// Either way round: the clock may have been set back since.
+const isRecent = ({ at }: { at: number }) => Math.abs(Date.now() - at) < LAST_KNOWN_MAX_AGE_MS;
+
 const SAME_COUNTRY_M = 20_000;
 
 /** Measured from where the country was looked up, or it would follow the user over a border in short steps. */
@@ -73,8 +76,11 @@ function inheritedCountry(earlier: EmergencyFix | null, here: LatLon): Pick<Emer
   return haversineM(codeFrom, here) <= SAME_COUNTRY_M ? { code: earlier.code, codeFrom } : { code: null };
 }
 
-/** The position of an earlier visit, however old. */
-export const cachedFix = lastFix.read;
+/** The position of an earlier visit, however old. After a day it no longer tells which country the user is in. */
+export async function cachedFix(): Promise<EmergencyFix | null> {
+  const fix = await lastFix.read();
+  return fix && !isRecent(fix) ? { ...fix, code: null } : fix;
+}
 
 /**
  * The best position to be had without asking for the permission or waiting for the satellites. Finding its country takes
@@ -88,7 +94,7 @@ export async function resolveFix(onPosition?: (fix: EmergencyFix) => void): Prom
     if (!position || Date.now() - position.at >= LAST_KNOWN_MAX_AGE_MS) return cached;
 
     const { latitude: lat, longitude: lon, at } = position;
-    let fix: EmergencyFix = { ...inheritedCountry(cached, { lat, lon }), lat, lon, at };
+    let fix: EmergencyFix = { ...inheritedCountry(await lastFix.read(), { lat, lon }), lat, lon, at };
     onPosition?.(fix);
     try {
       fix = { code: (await location.countryOf(position))?.toUpperCase() ?? null, lat, lon, at };
