@@ -75,8 +75,11 @@ export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<bo
   for (const key of changed) setEarly?.add(key);
   // Until the player enters a reading other figures stand in for it. Saved, they would pass for one.
   const readingEntered = changed.some(isReading);
+  const values = pick(config.get(), (key) => readingEntered || !isReading(key));
+  // Nor does choosing a BB make a measurement of the default speed.
+  if (patch.chronoFps === undefined && values.chronoFps === defaults.fpsRef) delete values.chronoFps;
   try {
-    await sink(pick(config.get(), (key) => readingEntered || !isReading(key)));
+    await sink(values);
     return true;
   } catch (error) {
     logError('hopup.setup', error);

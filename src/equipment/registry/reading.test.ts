@@ -5,7 +5,9 @@ test.each([
   [{ fps: 480, bbMassG: 0.28 }, 480, 0.28],
   [{ fps: 480, bbMassG: 0.28, chronoMassG: 0.25 }, 480, 0.28],
   [{ fps: 480, bbMassG: 0.28, chronoFps: 350, chronoMassG: -5 }, 480, 0.28],
-  [{ chronoFps: 350, bbMassG: 0.28 }, 350, 0.2],
+  [{ chronoFps: 350, bbMassG: 0.28 }, 350, 0.28],
+  [{ fps: 480, chronoMassG: 0.25 }, 480, 0.25],
+  [{ chronoMassG: 0.25 }, 330, 0.25],
   [{ bbMassG: 0.28 }, 330, 0.2],
   [undefined, 330, 0.2],
 ])('%j shoots %d fps with %d g', (setup, chronoFps, chronoMassG) => {

@@ -10,7 +10,7 @@ const given = (value: number | undefined) => (value && value > 0 ? value : undef
 
 /**
  * The speed and BB that tell a replica's power: its chronograph reading, else the shot of its setup, else the defaults. A
- * speed never takes the mass of the other pair.
+ * speed takes the mass of the other pair only where neither is whole.
  */
 export function readingOf(setup: ShotSetup = {}): { chronoFps: number; chronoMassG: number } {
   const withSpeed = [
@@ -18,5 +18,6 @@ export function readingOf(setup: ShotSetup = {}): { chronoFps: number; chronoMas
     { fps: given(setup.fps), massG: given(setup.bbMassG) },
   ].filter(({ fps }) => fps);
   const best = withSpeed.find(({ massG }) => massG) ?? withSpeed[0];
-  return { chronoFps: best?.fps ?? defaults.fpsRef, chronoMassG: best?.massG ?? defaults.bbMassG };
+  const massG = best?.massG ?? given(setup.chronoMassG) ?? (best && given(setup.bbMassG));
+  return { chronoFps: best?.fps ?? defaults.fpsRef, chronoMassG: massG ?? defaults.bbMassG };
 }

@@ -180,6 +180,13 @@ test('the lab derives from the figures of the active replica, and makes no readi
   expect(reading()).toEqual([440, 0.28]);
   await app.store.setActive(blank.id);
   expect(reading()).toEqual([330, 0.2]);
+
+  await app.hopup.updateHopupConfig({ chronoMassG: 0.25 });
+  await app.store.refresh();
+  expect(reading()).toEqual([330, 0.25]);
+  await app.replicas.setSetup(blank.id, (setup) => ({ ...setup, fps: 480, bbMassG: 0.2 }));
+  await app.store.refresh();
+  expect(reading()).toEqual([480, 0.2]);
 });
 
 test('hop memories saved at the same moment all stay', async () => {
