@@ -4,6 +4,9 @@ export function num(text: string): number {
   return Number.isFinite(value) ? value : Number.NaN;
 }
 
+/** For what can't be less than nothing, such as a speed or a mass. */
+export const unsignedNum = (text: string): number => (num(text) < 0 ? Number.NaN : num(text));
+
 export function fmt(value: number, digits = 2): string {
   if (!Number.isFinite(value)) return '—';
   const text = value.toFixed(digits);

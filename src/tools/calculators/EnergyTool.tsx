@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { energyJ, fpsFromMps, mpsForEnergy, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
-import { fmt, num } from '#/i18n/numbers';
+import { fmt, num, unsignedNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Segmented } from '#/ui/controls/choices';
 import { Readout } from '#/ui/display/Readout';
@@ -20,8 +20,8 @@ export function EnergyTool() {
   const [energyText, setEnergyText] = useState(fmt(energyJ(bbMassG, mpsFromFps(fpsRef))));
 
   const toEnergy = mode === 'fps2j';
-  const massG = num(massText);
-  const mps = toEnergy ? mpsFromFps(num(fpsText)) : mpsForEnergy(massG, num(energyText));
+  const massG = unsignedNum(massText);
+  const mps = toEnergy ? mpsFromFps(unsignedNum(fpsText)) : mpsForEnergy(massG, num(energyText));
   const velocity = (
     <Readout label={t(lang, 'tools.out_velocity')} value={fmt(mps, 1)} unit={t(lang, 'tools.mps')} tone="dim" />
   );

@@ -5,7 +5,7 @@ import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { fmtDisp, U } from '#/ballistics/units';
 import { conf } from '#/core/conf';
 import { useLang, useUnits } from '#/i18n/current';
-import { fmt, num } from '#/i18n/numbers';
+import { fmt, unsignedNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { Readout } from '#/ui/display/Readout';
@@ -30,8 +30,8 @@ export function RangeTool() {
   useToolHelp(useCallback(() => setDialog('help'), []));
   const closeDialog = () => setDialog(null);
 
-  const massG = num(massText);
-  const fps = chronoLock ? fpsForMass(chronoFps, chronoMassG, massG) : num(fpsText);
+  const massG = unsignedNum(massText);
+  const fps = chronoLock ? fpsForMass(chronoFps, chronoMassG, massG) : unsignedNum(fpsText);
   const shot = useMemo(() => reach(massG, fps), [massG, fps]);
   const distance = (metres = Number.NaN) => fmtDisp('dist', metres, units);
 

@@ -39,6 +39,8 @@ import { PerceptionScale } from './PerceptionScale';
 import { ShotFields } from './ShotFields';
 
 const { defaults, chartMaxM } = conf.tools;
+const DEFAULT_FPS = String(defaults.fpsRef);
+const DEFAULT_BB = fmt(defaults.bbMassG, 2);
 
 type Panel = 'about' | 'help' | 'table' | 'memories' | 'energy';
 
@@ -50,8 +52,8 @@ export function HopUpTool() {
   const { activeId, list } = useEquipment();
   const replica = list.find(({ id }) => id === activeId);
 
-  const [fpsText, setFpsText] = useState(String(defaults.fpsRef));
-  const [bbText, setBbText] = useState(fmt(defaults.bbMassG, 2));
+  const [fpsText, setFpsText] = useState(DEFAULT_FPS);
+  const [bbText, setBbText] = useState(DEFAULT_BB);
   const [distanceText, setDistanceText] = useState(fmtDisp('dist', defaults.targetDistM, units));
   const [manualHop, setManualHop] = useState<number | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
@@ -84,6 +86,11 @@ export function HopUpTool() {
     if (!activeId) return;
     if (setupFps > 0) setFpsText(fmt(setupFps, 0));
     if (setupMassG > 0) setBbText(fmt(setupMassG, 2));
+    // What was typed may stay, but one replica's figures must not stand under the name of the next.
+    return () => {
+      setFpsText((text) => (text === fmt(setupFps, 0) ? DEFAULT_FPS : text));
+      setBbText((text) => (text === fmt(setupMassG, 2) ? DEFAULT_BB : text));
+    };
   }, [activeId, setupFps, setupMassG]);
 
   const load = (memory: HopMemory) => {

@@ -1,0 +1,44 @@
+/** @jest-environment jsdom */
+import { field, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { markSeen } from '#/core/seen';
+import { create } from '#/equipment/registry/repository';
+import { refresh, setActive } from '#/equipment/registry/store';
+import { t } from '#/i18n/t';
+import { EnergyTool } from './calculators/EnergyTool';
+import { RangeTool } from './calculators/RangeTool';
+import { HopUpTool } from './hopup/HopupLab';
+
+test.each([
+  ['energy', EnergyTool],
+  ['range', RangeTool],
+] as const)('the %s tool gives no energy for a negative speed or mass', async (tool, Tool) => {
+  await renderScreen('UtilityTool', Tool, { params: { tool } });
+  expect(shownText()).toContain('1.01');
+  for (const [fps, massG] of [
+    ['-330', '0.20'],
+    ['330', '-0.20'],
+  ]) {
+    await type(t('en', 'tools.velocity_fps'), fps);
+    await type(t('en', 'tools.bb_mass'), massG);
+    expect(shownText()).not.toContain('1.01');
+  }
+});
+
+test('the lab keeps what was typed for a replica without a setup, but not the figures of the one before', async () => {
+  await refresh();
+  const dmr = await create({ setup: { fps: 480, bbMassG: 0.28 } });
+  const blank = await create();
+  await refresh();
+  await setActive(dmr.id);
+  await markSeen('hopup_intro');
+  await renderScreen('UtilityTool', HopUpTool, { params: { tool: 'hopup' } });
+  const shot = () => [field('FPS').value, field(t('en', 'tools.bb_g')).value];
+  expect(shot()).toEqual(['480', '0.28']);
+  await settle(() => setActive(blank.id));
+  expect(shot()).toEqual(['330', '0.20']);
+
+  await settle(() => setActive(dmr.id));
+  await type('FPS', '400');
+  await settle(() => setActive(blank.id));
+  expect(shot()).toEqual(['400', '0.20']);
+});
