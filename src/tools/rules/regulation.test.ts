@@ -91,6 +91,7 @@ test.each([
   ['is withdrawn', new ApiError('no_ruleset', 404), false],
   ['cannot be asked for', new ApiError('err_network', 0), true],
   ['comes without a text', { ...ruleset('broken'), body: undefined } as unknown as RegulationDoc, true],
+  ['is endless', ruleset('broken', { body: 'x'.repeat(300_001) }), true],
   ['has a title that is no text', ruleset('broken', { title: {} as never }), true],
   ['has a category without a fire mode', ruleset('broken', { categories: [MODELESS] }), true],
 ])('a ruleset that %s', async (_, answer, stays) => {

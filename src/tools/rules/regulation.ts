@@ -22,12 +22,17 @@ export interface RegulationDoc {
   categories?: RauCategory[] | null;
 }
 
+/** Of a book's length. A text is drawn all at once, so a longer one would freeze its screen at every visit. */
+const MOST_CHARACTERS = 300_000;
+
+const textUpTo = (characters: number) => v.pipe(v.string(), v.maxLength(characters));
+
 const DocSchema = v.object({
-  title: v.string(),
-  org: v.nullish(v.string()),
-  version_label: v.nullish(v.string()),
+  title: textUpTo(1000),
+  org: v.nullish(textUpTo(1000)),
+  version_label: v.nullish(textUpTo(1000)),
   updated_at: v.nullish(v.string()),
-  body: v.string(),
+  body: textUpTo(MOST_CHARACTERS),
   categories: v.nullish(v.custom(isRauTable)),
 });
 
