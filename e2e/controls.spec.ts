@@ -29,7 +29,10 @@ test('a glove hits every chip, segment, switch and "?"', async ({ app }) => {
 test('the keyboard works a switch, the hop slider, a segment and the claim code', async ({ app }) => {
   await openLab(app);
   const derive = app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' });
-  await derive.press('Space');
+  await derive.focus();
+  // Held until it repeats.
+  for (const _ of [1, 2]) await app.keyboard.down('Space');
+  await app.keyboard.up('Space');
   await expect(derive).toBeChecked();
   const slider = app.getByRole('slider', { name: 'HOP-UP' });
   const hop = async () => Number(await slider.getAttribute('aria-valuenow'));

@@ -7,6 +7,7 @@ export const onKeys: OnKeys = (actions) => ({
     if (!Object.hasOwn(actions, event.key) || event.altKey || event.ctrlKey || event.metaKey) return;
     // Or the page would scroll as well.
     event.preventDefault();
-    actions[event.key]();
+    // Held down, an arrow goes on stepping; the space bar would flip a switch back and forth.
+    if (!(event.repeat && event.key === ' ')) actions[event.key]();
   },
 });
