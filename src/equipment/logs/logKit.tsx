@@ -51,7 +51,7 @@ export function EntryCard({ children, right, onDelete }: EntryProps) {
     <View style={s.entry}>
       <View style={s.entryContent}>{children}</View>
       <View style={s.entryEnd}>
-        {right}
+        {right ? <View style={s.right}>{right}</View> : null}
         {armed ? (
           <View style={s.confirm}>
             <Press
@@ -63,7 +63,6 @@ export function EntryCard({ children, right, onDelete }: EntryProps) {
               <Text style={s.cross}>✕</Text>
             </Press>
             <Press
-              reach={6}
               accessibilityRole="button"
               disabled={busy}
               style={[s.delete, busy && s.deleting]}
@@ -114,6 +113,8 @@ const s = themed(() => {
     },
     entryContent: { flex: 1, minWidth: 0 },
     entryEnd: { alignItems: 'flex-end', justifyContent: 'space-between', gap: 10 },
+    // Where its margin meets that of the delete button, the harmless one wins.
+    right: { zIndex: 1 },
     confirm: { flexDirection: 'row', alignItems: 'center', gap: 14 },
     cross: { fontFamily: font.mono, fontSize: 15, color: color.dim },
     arm: { paddingVertical: 5 },
