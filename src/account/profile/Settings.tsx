@@ -131,7 +131,7 @@ function Account() {
 function GuestCard() {
   const { lang, requireAuth } = useSession();
   return (
-    <View style={s.card}>
+    <View style={[s.card, s.clipped]}>
       <View style={s.accent} />
       <View style={s.guest}>
         <Text style={s.guestTitle}>{t(lang, 'profile.guest_cta_title')}</Text>
@@ -264,8 +264,8 @@ const s = themed(() => {
       borderWidth: 1,
       borderColor: color.borderSoft,
       borderRadius: radius.md,
-      overflow: 'hidden',
     },
+    clipped: { overflow: 'hidden' },
     list: { marginBottom: 12 },
     dot: { width: 8, height: 8, borderRadius: 4 },
 
