@@ -19,6 +19,8 @@ const PRINT_RADIUS_CM = 0.165;
 const EDGE_CM = 0.1;
 /** Blurred writing gets this dark. A hole as faint must be even inside, where writing has strokes. */
 const FAINT = 58;
+/** A crease gets this dark where it crosses the thick ring. A hole as faint shows beside the ring too. */
+const FAINT_ON_PRINT = 90;
 const MIN_FLATNESS = 0.89;
 const MIN_RELATIVE_RADIUS = 0.68;
 
@@ -84,7 +86,8 @@ export function findHoles({ picture, pxPerCm }: Target, { blockPx, minDarkness, 
     if (edgeStep(darkness, blob, EDGE_CM * pxPerCm) < Math.max(1.5 * minDarkness, 0.5 * (peak - usual))) return [];
     const bare = indices.filter((i) => !print.values[i]);
     const isFlat = bare.length > minPx && total(solid, bare) > MIN_FLATNESS * total(darkness, bare);
-    if (indices.length < minPx || (peak - usual < FAINT && !isFlat)) return [];
+    const faint = bare.length > minPx ? FAINT : FAINT_ON_PRINT;
+    if (indices.length < minPx || (peak - usual < faint && !isFlat)) return [];
     const centres = centresOf(blob, MIN_RELATIVE_RADIUS);
     if (circularityOf(blob) < minCircularity && !hasWaist(blob, centres)) return [];
     return spotsOf(blob, centres);
