@@ -59,18 +59,20 @@ function claim(evidence: Plane, ring: Circle, reachPx: number): void {
 }
 
 /** What is dark and thin, less the print. */
-function strokesOf(darkness: Plane, solid: Plane, print: Plane): Plane {
-  const printed = ringPattern(darkness).values;
+function strokesOf({ darkness, tinted }: Ink, solid: Plane, print: Plane): Plane {
+  // A pen ring round the very centre runs as the printed ones do: only its colour tells it from them.
+  const printed = ringPattern(planeOf(darkness, (i) => (tinted.values[i] ? 0 : darkness.values[i]))).values;
   return planeOf(darkness, (i) =>
     print.values[i] ? 0 : Math.max(0, darkness.values[i] - Math.max(solid.values[i], printed[i])),
   );
 }
 
 /** Circles drawn in ink, also where they cross each other or the pen left them open. */
-export function findPenRings({ darkness, tinted, red }: Ink, print: Plane, pxPerCm: number): Circle[] {
+export function findPenRings(ink: Ink, print: Plane, pxPerCm: number): Circle[] {
+  const { darkness, tinted, red } = ink;
   const linePx = LINE_CM * pxPerCm;
   const solid = dilate(opening(darkness, MAX_HALF_WIDTH_CM * pxPerCm), 1);
-  const strokes = strokesOf(darkness, solid, print);
+  const strokes = strokesOf(ink, solid, print);
   const anywhere = planeOf(print, () => 255);
   const lines = inkedParts(strokes, anywhere, 0.75 * linePx);
   const nearLine = dilate(lines, 1).values;
