@@ -14,6 +14,12 @@ const CUTS = [0.5, 0.17];
 /** On so many pixels there is time for one search only. */
 const LARGE_LEVEL_PX = 4e6;
 
+/**
+ * Marker 17 is one white block, as any letter or lamp in a dark square nearly is. Its few inner edges would be
+ * outvoted by the square's own, so hardly one may be amiss.
+ */
+const minAgreement = (id: number) => (id === 17 ? 0.96 : 0.8);
+
 const scaled = (corners: Point[], factor: number) => corners.map(({ x, y }) => ({ x: x * factor, y: y * factor }));
 
 /** The picture at full size, at half that, and so on. */
@@ -28,7 +34,7 @@ function identify(grey: Plane, quad: Point[]): Marker | null {
   const border = fitBorder(grey, rough.corners);
   const marker = border && readMarker(grey, border.corners);
   const fit = marker && fitPattern(grey, marker.corners, CODES[marker.id]);
-  return fit && fit.agreement > 0.8 ? { id: marker.id, corners: fit.corners } : null;
+  return fit && fit.agreement > minAgreement(marker.id) ? { id: marker.id, corners: fit.corners } : null;
 }
 
 /** The largest markers are found first, at little cost; `areEnough` can spare the search for small ones. */
