@@ -19,7 +19,7 @@ const PRINT_RADIUS_CM = 0.165;
 const EDGE_CM = 0.1;
 /** Blurred writing gets this dark. A hole as faint must be even inside, where writing has strokes. */
 const FAINT = 58;
-/** A crease gets this dark where it crosses the thick ring. A hole as faint shows beside the ring too. */
+/** A crease gets this dark where it crosses the thick ring. A hole as faint must be even beside the ring. */
 const FAINT_ON_PRINT = 90;
 const MIN_FLATNESS = 0.89;
 const MIN_RELATIVE_RADIUS = 0.68;
@@ -86,7 +86,7 @@ export function findHoles({ picture, pxPerCm }: Target, { blockPx, minDarkness, 
     if (edgeStep(darkness, blob, EDGE_CM * pxPerCm) < Math.max(1.5 * minDarkness, 0.5 * (peak - usual))) return [];
     const bare = indices.filter((i) => !print.values[i]);
     const isFlat = bare.length > minPx && total(solid, bare) > MIN_FLATNESS * total(darkness, bare);
-    const faint = bare.length > minPx ? FAINT : FAINT_ON_PRINT;
+    const faint = bare.length < indices.length ? FAINT_ON_PRINT : FAINT;
     if (indices.length < minPx || (peak - usual < faint && !isFlat)) return [];
     const centres = centresOf(blob, MIN_RELATIVE_RADIUS);
     if (circularityOf(blob) < minCircularity && !hasWaist(blob, centres)) return [];
