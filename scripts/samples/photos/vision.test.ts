@@ -44,6 +44,19 @@ describe('markers', () => {
     }
   });
 
+  test('a letter in a dark square is not the marker that is one white block', async () => {
+    const letters = ['M4 3V9M8 3V9M4 6H8', 'M4 3L8 9M8 3L4 9', 'M4 9V3H8V6H4L8 9'];
+    const signs = letters.flatMap((letter, row) =>
+      [1, 1.3, 1.6, 1.9].map(
+        (stroke, column) => `<g transform="translate(${20 + 50 * column} ${20 + 50 * row}) scale(1.4)">
+          <rect width="18" height="18"/>
+          <path d="${letter}" transform="translate(0 15) rotate(-90)" fill="none" stroke="#fff" stroke-width="${stroke}"/></g>`,
+      ),
+    );
+    const svg = `<svg width="220" height="170"><rect width="220" height="170" fill="#fff"/>${signs.join('')}</svg>`;
+    expect(detect(await pixelsOf(await sharp(Buffer.from(svg)).blur(1).png().toBuffer())).markers).toEqual([]);
+  });
+
   test.each([
     ['far and blurred', { sidePx: 19, blurPx: 1.1, tiltDeg: 10 }],
     ['tilted, half in shadow', { sidePx: 40, tiltDeg: 40, shadow: 0.7 }],
@@ -83,6 +96,26 @@ describe('impacts', () => {
     const { errors, ...wrong } = compareImpacts(truth, impacts);
     expect({ rectOk, ...wrong }).toEqual({ rectOk: true, missed: [], phantoms: [] });
     expect(Math.max(0, ...errors)).toBeLessThan(0.6);
+  });
+
+  test('creases across the thick ring are no holes', async () => {
+    const { jpeg } = await targetPhoto(5, { ...SMALL, impacts: [], blurPx: 1.3 });
+    const svg = `<svg width="750" height="1000"><path d="M0 450H750M0 548H750" stroke="#000" stroke-width="6" opacity="0.35"/></svg>`;
+    const input = await sharp(Buffer.from(svg)).blur(1.3).toBuffer();
+    const photo = await pixelsOf(await sharp(jpeg).composite([{ input }]).toBuffer());
+    expect(detectImpactsAuto(photo, SEARCH)).toEqual({ rectOk: true, impacts: [] });
+  });
+
+  test('a pen ring round the very centre is not taken for a printed one', async () => {
+    const { jpeg } = await targetPhoto(5, { ...SMALL, impacts: [] });
+    const ring = '<circle cx="377" cy="500" r="20" fill="none" stroke="#c22" stroke-width="4"/>';
+    const input = Buffer.from(
+      `<svg width="750" height="1000">${ring}<circle cx="377" cy="500" r="8" fill="#222"/></svg>`,
+    );
+    const photo = await pixelsOf(await sharp(jpeg).composite([{ input }]).jpeg({ quality: 60 }).toBuffer());
+    const { impacts } = detectImpactsRed(photo, SEARCH, RED_HSV);
+    expect(impacts).toHaveLength(1);
+    expect(distance(impacts[0], { x: 0.076, y: 0 })).toBeLessThan(0.03);
   });
 
   test('holes without ink are no red marks, and neither is anything beyond the outer ring', async () => {
