@@ -1,0 +1,88 @@
+import { createStore } from '#/core/store';
+
+/** Keyed by target id. */
+export type ByTarget<Value> = Readonly<Record<number, Value>>;
+
+export interface TargetHp {
+  cur: number;
+  max: number;
+}
+
+export interface DyingEntry {
+  id: number;
+  clip: string;
+  /** Set shortly before the target is removed: the scene fades it out. */
+  demat: boolean;
+}
+
+export interface BalloonBurst {
+  id: number;
+  /** In the field frame. */
+  pos: [number, number, number];
+}
+
+export interface ZombieClip {
+  clip: string;
+  loop: boolean;
+  phase: 'walking' | 'attacking' | 'reacting' | 'recovering' | 'menace';
+  /** A reacting or recovering zombie walks on afterwards. */
+  resumeWalk?: boolean;
+  /** A walking zombie is on its final approach. */
+  terminal?: boolean;
+}
+
+export type SoldierPhase = 'walking' | 'advancing' | 'receding' | 'turning' | 'reacting';
+
+export interface SoldierClip {
+  clip: string;
+  loop: boolean;
+  /** Degrees; 0 faces the shooter. */
+  yaw: number;
+  phase: SoldierPhase;
+  dir: 1 | -1;
+  /** The distances at which a circuit soldier turns. */
+  minD?: number;
+  maxD?: number;
+  reactResume?: SoldierPhase;
+}
+
+/** How a soldier was placed, so that its replacement can be placed alike. */
+export type SpawnRole =
+  | { role: 'patrol' }
+  | { role: 'circuit'; maxD: number; lateral: number; base: number }
+  | { role: 'height'; dist: number; lateral: number; base: number }
+  | { role: 'ground' };
+
+export const targetHpStore = createStore<ByTarget<TargetHp>>({});
+export const useTargetHp = targetHpStore.use;
+
+export const dyingStore = createStore<readonly DyingEntry[]>([]);
+export const useDying = dyingStore.use;
+
+/** Newest first. */
+export const burstsStore = createStore<readonly BalloonBurst[]>([]);
+export const useBursts = burstsStore.use;
+
+/** Milliseconds from when the scene first shows a zombie until it stands up. */
+export const zombieRiseStore = createStore<ByTarget<number>>({});
+export const useZombieRise = zombieRiseStore.use;
+
+export const zombieClipStore = createStore<ByTarget<ZombieClip>>({});
+export const useZombieClip = zombieClipStore.use;
+
+export const soldierClipStore = createStore<ByTarget<SoldierClip>>({});
+export const useSoldierClip = soldierClipStore.use;
+
+export const soldierSpawnStore = createStore<ByTarget<SpawnRole>>({});
+
+/** When a zombie was last hit, or will have finished rising. */
+export const zombieLastHit = new Map<number, number>();
+export const clearZombieLastHit = () => zombieLastHit.clear();
+
+export const isDying = (id: number) => dyingStore.get().some((entry) => entry.id === id);
+
+/** Killed, but not yet removed. */
+export function isDeadPending(id: number): boolean {
+  const hp = targetHpStore.get()[id];
+  return hp !== undefined && hp.cur <= 0;
+}
