@@ -1,5 +1,251 @@
+import type { ComponentType, ReactNode, Ref } from 'react';
+
+/** What the app can say of its engine without loading it. */
 export interface ArEngine {
   name: string;
   version: string;
   isSupported(): Promise<boolean>;
+}
+
+/** Metres, with Y up; as a rotation, degrees about X, Y and Z. */
+export type Vector = readonly [x: number, y: number, z: number];
+/** Each particle draws its own value between the two. */
+export type Between<Value = number> = readonly [from: Value, to: Value];
+/** One of the app's own files, or the URI of any other. */
+export type ArSource = number | string | { uri: string };
+
+/** The tracking state in which poses can be trusted. */
+export const TRACKING_NORMAL = 3;
+
+export interface CameraPose {
+  position: Vector;
+  /** An `ArNode` with this rotation looks along `forward`. */
+  rotation: Vector;
+  forward: Vector;
+  up: Vector;
+}
+
+/** Unlit, in one colour. */
+export interface Material {
+  color: string;
+  blend?: 'alpha' | 'add';
+  doubleSided?: boolean;
+  /** With `false` it hides nothing that is drawn after it. */
+  writesDepth?: boolean;
+  /** Drawn before all else that is see-through, so that it does not wash out the shadows and lines that lie on it. */
+  ground?: boolean;
+}
+
+export type AnimatedProperty = 'opacity' | `${'position' | 'rotate' | 'scale'}${'X' | 'Y' | 'Z'}`;
+
+export interface AnimationStep {
+  /** The values at the end. Each starts from where it stands. */
+  to: Partial<Record<AnimatedProperty, number>>;
+  durationMs: number;
+  easing?: 'linear' | 'easeIn' | 'easeOut' | 'easeInOut';
+}
+
+/** It starts over only when its name changes. */
+export interface Playback {
+  name: string;
+  /** With `false` it stands still. */
+  run?: boolean;
+  /** Without it the last pose stays. */
+  loop?: boolean;
+  onFinish?(): void;
+}
+
+export interface PlacedProps {
+  position?: Vector;
+  /** Heading about Y, then pitch about the turned X, then roll: unambiguous unless it looks straight up or down. */
+  rotation?: Vector;
+  scale?: Vector | number;
+  /** Multiplies down the tree. */
+  opacity?: number;
+  visible?: boolean;
+  /** Faces the camera, whatever its rotation. */
+  billboard?: boolean;
+}
+
+export interface NodeProps extends PlacedProps {
+  /** A registered animation. While it is asked for, what it drives holds over the props. */
+  animation?: Playback;
+  /** Its pose is the camera's. An engine that draws by its own clock then takes the newest, and nothing trails. */
+  heldByCamera?: boolean;
+  children?: ReactNode;
+}
+
+export interface ShapeProps extends PlacedProps {
+  /** A registered material. */
+  material: string;
+}
+
+/** Sizes are 1 m unless given. */
+export interface BoxProps extends ShapeProps {
+  width?: number;
+  height?: number;
+  length?: number;
+}
+
+/** Faces +Z. */
+export interface QuadProps extends ShapeProps {
+  width: number;
+  height: number;
+}
+
+export interface SphereProps extends ShapeProps {
+  radius: number;
+  segments?: number;
+}
+
+export interface SpheresProps extends ShapeProps {
+  spheres: readonly { position: Vector; radius: number }[];
+  segments?: number;
+}
+
+export interface PolylinesProps extends ShapeProps {
+  lines: readonly (readonly Vector[])[];
+  /** Metres. */
+  thickness: number;
+}
+
+/** One line, centred both ways, facing +Z. */
+export interface TextProps extends PlacedProps {
+  text: string;
+  color: string;
+  /** A point is a centimetre. */
+  fontSize: number;
+}
+
+/** A GLB. Its own `rotation` is in the order X, Y, Z, as modelling tools give it. */
+export interface ModelProps extends PlacedProps {
+  source: ArSource;
+  /** Without one the model keeps the pose that it has. */
+  clip?: Playback;
+  onLoad?(): void;
+  onError?(error: unknown): void;
+}
+
+/** A 360° picture around the viewer, with its middle towards -Z. */
+export interface SkyProps {
+  source: ArSource;
+  yaw?: number;
+  onError?(error: unknown): void;
+}
+
+export interface LightProps {
+  color: string;
+  /** 1000 shows a surface that faces the light in its own colour. */
+  intensity: number;
+}
+
+export interface DirectionalLightProps extends LightProps {
+  /** Where it shines to. */
+  direction: Vector;
+}
+
+export interface PointLightProps extends LightProps {
+  position?: Vector;
+  /** Metres at which it begins to fade, and at which it is gone. */
+  attenuation: Between;
+}
+
+/** A value over a particle's age. Between two changes it holds. */
+export interface OverAge<Value> {
+  start: Between<Value>;
+  changes?: readonly { fromMs: number; toMs: number; value: Value }[];
+}
+
+export interface Emitter {
+  sprite: ArSource;
+  /** The sprite's side in metres, before `scale`. */
+  size: number;
+  blend?: 'alpha' | 'add';
+  /** For how long it emits, unless it loops. */
+  durationMs: number;
+  loop?: boolean;
+  /** The particles move with the emitter. Otherwise they stay where they were born. */
+  carried?: boolean;
+  lifeMs: Between;
+  perSecond: Between;
+  max: number;
+  spawn: { box: Vector } | { sphere: number };
+  velocity: Between<Vector>;
+  acceleration?: Vector;
+  opacity?: OverAge<number>;
+  scale?: OverAge<number>;
+  color?: OverAge<string>;
+  /** Degrees. */
+  rotation?: OverAge<number>;
+}
+
+export interface ParticlesProps {
+  position?: Vector;
+  /** Runs from mount. Another record takes over the particles that are alive. */
+  emitter: Emitter;
+}
+
+export interface SceneHandle {
+  getCameraPose(): Promise<CameraPose>;
+}
+
+/** An engine with world tracking adds its planes here. */
+export interface SceneProps {
+  ref?: Ref<SceneHandle>;
+  /** Every frame. */
+  onCameraUpdate?(pose: CameraPose): void;
+  onTrackingUpdated?(state: number, reason: number): void;
+  /** Only from an engine that sees the room. */
+  onAmbientLight?(estimate: { intensity: number }): void;
+  children?: ReactNode;
+}
+
+/** An engine with a camera adds its recording and its reset here. */
+export interface NavigatorHandle {
+  /** Physical pixels from the top left corner of the view as it would be without `zoom`. */
+  project(point: Vector): Promise<{ x: number; y: number }>;
+}
+
+/** What lies at `p` from the view's centre is drawn at `magnification` × `p` + the shift, in dp. */
+export interface Zoom {
+  magnification: number;
+  shiftX: number;
+  shiftY: number;
+}
+
+export interface NavigatorProps {
+  ref?: Ref<NavigatorHandle>;
+  /** Without it there are no frames, and no sensor listens. */
+  active: boolean;
+  zoom: Zoom;
+  /** The device can't draw in 3D. */
+  onUnavailable(error: unknown): void;
+  /** One `ArScene`. */
+  children: ReactNode;
+}
+
+/** All that an engine gives. Only `ArNavigator` is a view; the others go inside it. */
+export interface SceneKit {
+  ArNavigator: ComponentType<NavigatorProps>;
+  ArScene: ComponentType<SceneProps>;
+  ArNode: ComponentType<NodeProps>;
+  ArBox: ComponentType<BoxProps>;
+  ArQuad: ComponentType<QuadProps>;
+  ArSphere: ComponentType<SphereProps>;
+  /** Any number in one draw. */
+  ArSpheres: ComponentType<SpheresProps>;
+  /** Any number in one draw. */
+  ArPolylines: ComponentType<PolylinesProps>;
+  ArText: ComponentType<TextProps>;
+  ArModel: ComponentType<ModelProps>;
+  ArSky: ComponentType<SkyProps>;
+  ArAmbientLight: ComponentType<LightProps>;
+  ArDirectionalLight: ComponentType<DirectionalLightProps>;
+  ArPointLight: ComponentType<PointLightProps>;
+  ArParticles: ComponentType<ParticlesProps>;
+  registerMaterials(materials: Record<string, Material>): void;
+  /** An animation is its steps, one after the other. */
+  registerAnimations(animations: Record<string, readonly AnimationStep[]>): void;
+  /** Makes the files local ahead of their use. Never fails. */
+  warm(sources: readonly ArSource[]): void;
 }
