@@ -36,6 +36,11 @@ const config: ExpoConfig = {
     ['expo-localization', { supportsRTL: false }],
     'expo-sharing',
     ['expo-audio', { enableBackgroundPlayback: false }],
+    // Left to itself it adds a background service and has Gradle download codecs; the effects are plain WAV files.
+    [
+      'react-native-audio-api',
+      { androidForegroundService: false, androidPermissions: [], disableFFmpeg: true, disableStaticExternalLibs: true },
+    ],
     ['expo-local-authentication', {}],
     [
       'expo-location',

@@ -7,8 +7,8 @@ const config = getDefaultConfig(__dirname);
 // The settings of app.config.ts are written into the code, so code cached under other settings must not be used.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('HALVOREX_'));
 config.cacheVersion = JSON.stringify([config.cacheVersion, require('./package.json').version, ...settings]);
-// The browser's SQLite is a WebAssembly file.
-config.resolver.assetExts.push('wasm');
+// The browser's SQLite is a WebAssembly file, and the range's models are GLB files.
+config.resolver.assetExts.push('wasm', 'glb');
 // Tests and their stand-ins never belong in a bundle.
 config.resolver.blockList = [config.resolver.blockList, /\/src\/platform\/testing\/.*/, /\.test\.tsx?$/]
   .flat()

@@ -3,6 +3,21 @@ declare module '*.png' {
   export default source;
 }
 
+declare module '*.jpg' {
+  const source: import('#/platform/media/contract').AssetRef;
+  export default source;
+}
+
+declare module '*.glb' {
+  const source: import('#/platform/media/contract').AssetRef;
+  export default source;
+}
+
+declare module '*.wav' {
+  const source: import('#/platform/media/contract').AssetRef;
+  export default source;
+}
+
 /** The HTML that scripts/bundlePages.js makes of the `.page.ts` of the same name. */
 declare module '*.page.json' {
   const html: string;

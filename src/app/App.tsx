@@ -16,6 +16,7 @@ import { exposeToDriver } from '#/platform/system/testDriver';
 import { AlertHost } from '#/platform/view/alert';
 import { KeyboardProvider } from '#/platform/view/keyboardAware';
 import { keepListsDrawing } from '#/platform/view/lists';
+import { audio } from '#/sim/audio/bus';
 import { ThemeModeProvider } from '#/ui/themeMode';
 import { Gate, ThemedStatusBar } from './start/Gate';
 import { LogErrorBoundary } from './start/LogErrorBoundary';
@@ -33,6 +34,7 @@ export function App() {
     installGlobalErrorHandler();
     void lockAppPortrait();
     void initTelemetryConsent();
+    audio.setMode();
     installChronoFileLog();
     bootDuringSplash();
     const timer = setTimeout(() => setReady(true), conf.ui.splashMinMs);

@@ -90,7 +90,7 @@ function useClip(samples: number[], rateHz: number): Sound | null {
 async function loadClip(samples: number[], rateHz: number): Promise<Sound | null> {
   const path = `chrono-clip-${samples.length}.wav`;
   await cache.writeBytes(path, samplesToWav(samples, rateHz));
-  return sounds.load(await cache.url(path));
+  return sounds.create(await cache.url(path));
 }
 
 const s = themed(() => ({

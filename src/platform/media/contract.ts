@@ -1,4 +1,5 @@
 import type { ComponentType, Ref } from 'react';
+import type { ImageSourcePropType } from 'react-native';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 
 export interface Vibration {
@@ -63,18 +64,44 @@ export interface Documents {
   pick(mimeTypes: string[]): Promise<PickedDocument | null>;
 }
 
+/** What importing a file of `assets/` gives, or a URI. */
+export type AssetRef = ImageSourcePropType | string;
+
+/** An address from which the file can be read without the app's help; null when it has none. */
+export type AssetUri = (asset: AssetRef) => Promise<string | null>;
+
+/** A player. It falls silent while the app is in the background. */
 export interface Sound {
   play(): void;
   pause(): void;
   stop(): void;
+  seekTo(seconds: number): Promise<void>;
+  /** 0 to 1 */
+  setVolume(volume: number): void;
+  setLoop(loop: boolean): void;
+  replace(source: AssetRef): void;
+  /** In seconds. */
+  currentTime(): number;
   /** Called when the sound has played to its end. */
   onEnd(listener: () => void): Unsubscribe;
   release(): void;
 }
 
 export interface Sounds {
-  /** `url` as a file store or the bundler gives it. */
-  load(url: string): Promise<Sound | null>;
+  isAvailable(): boolean;
+  /** A player without a source gets one through `replace`. */
+  create(source: AssetRef | null): Sound;
+  /** Sounds play in silent mode and mix with those of other apps. */
+  setMode(): void;
+}
+
+/** Short sounds, decoded ahead and mixed without a player, so that they start at once. */
+export interface SoundEffects {
+  /** The sound's id, 0 or more. */
+  load(uri: string): Promise<number>;
+  /** Plays to its end, over whatever else plays. `rate` 1 is the speed as recorded. */
+  play(id: number, volume: number, rate: number): void;
+  unload(id: number): void;
 }
 
 export interface CaptureFormat {

@@ -1,22 +1,65 @@
-import type { Sounds } from './contract';
+import { appState } from '#/platform/system/appState';
+import { addressOf } from './assetUri.web';
+import type { AssetRef, Sounds } from './contract';
 
 export const sounds: Sounds = {
-  async load(url) {
-    const player = new Audio(url);
+  isAvailable: () => typeof Audio !== 'undefined',
+
+  // A page has no say in this, and mixes with other sound anyway.
+  setMode() {},
+
+  create(source) {
+    const player = new Audio();
+    let waitsForReturn = false;
+
+    function play(): void {
+      waitsForReturn = !appState.isActive();
+      if (waitsForReturn) player.pause();
+      else player.play().catch(() => {});
+    }
+
+    function pause(): void {
+      waitsForReturn = false;
+      player.pause();
+    }
+
+    function replace(next: AssetRef): void {
+      player.src = addressOf(next) ?? '';
+    }
+
+    const stopFollowingApp = appState.onChange(() => {
+      if (waitsForReturn || !player.paused) play();
+    });
+    if (source) replace(source);
+
     return {
-      play: () => void player.play().catch(() => {}),
-      pause: () => player.pause(),
+      play,
+      pause,
+      replace,
       stop() {
-        player.pause();
+        pause();
         player.currentTime = 0;
       },
+      async seekTo(seconds) {
+        player.currentTime = seconds;
+      },
+      setVolume(volume) {
+        player.volume = volume;
+      },
+      setLoop(loop) {
+        player.loop = loop;
+      },
+      currentTime: () => player.currentTime,
       onEnd(listener) {
         player.addEventListener('ended', listener);
         return () => player.removeEventListener('ended', listener);
       },
       release() {
-        player.pause();
+        stopFollowingApp();
+        pause();
         player.removeAttribute('src');
+        // Only loading nothing makes the browser let go of the file.
+        player.load();
       },
     };
   },
