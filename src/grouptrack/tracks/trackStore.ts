@@ -1,0 +1,128 @@
+import { conf } from '#/core/conf';
+import { available, getDb } from '#/core/db';
+import { logError } from '#/core/diagnostics/log';
+import { runExclusive } from '#/core/exclusive';
+import type { Database } from '#/platform/storage/contract';
+import type { TrackPoint } from './operators';
+import { nowSec } from './time';
+
+const FILE = 'halvorex-grouptrack-track.db';
+
+export interface RecordingSummary {
+  groupId: string;
+  points: number;
+  operators: number;
+  firstT: number;
+  lastT: number;
+}
+
+interface Row extends Record<'acc' | 'hdg' | 'spd' | 'alt', number | null> {
+  pubkey: string;
+  alias: string | null;
+  is_self: number;
+  lat: number;
+  lon: number;
+  t: number;
+}
+
+const CREATE_TABLE = `
+  PRAGMA journal_mode = WAL;
+  CREATE TABLE IF NOT EXISTS track_point (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    group_id TEXT NOT NULL,
+    pubkey TEXT NOT NULL,
+    alias TEXT,
+    is_self INTEGER NOT NULL DEFAULT 0,
+    lat REAL NOT NULL,
+    lon REAL NOT NULL,
+    acc REAL,
+    hdg REAL,
+    spd REAL,
+    alt REAL,
+    t INTEGER NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS idx_track_point_group ON track_point (group_id, pubkey, t);
+  CREATE INDEX IF NOT EXISTS idx_track_point_t ON track_point (t);
+  PRAGMA user_version = 1;`;
+
+/** The version rises last, so that a step that failed is tried again in the next run. */
+const ONE_POINT_A_SECOND = `
+  DELETE FROM track_point WHERE id NOT IN (SELECT MIN(id) FROM track_point GROUP BY group_id, pubkey, t);
+  CREATE UNIQUE INDEX IF NOT EXISTS idx_track_point_uniq ON track_point (group_id, pubkey, t);
+  PRAGMA user_version = 2;`;
+
+const COLUMNS = 'pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t';
+
+async function prepare(): Promise<Database> {
+  const db = await getDb(FILE);
+  const version = (await db.first<{ user_version: number }>('PRAGMA user_version'))?.user_version ?? 0;
+  if (version < 1) await db.exec(CREATE_TABLE);
+  if (version < 2) await db.exec(ONE_POINT_A_SECOND).catch((error) => logError('grouptrack.track.migrate_v2', error));
+  await db
+    .run('DELETE FROM track_point WHERE t < ?', [nowSec() - conf.groupTrack.record.retentionDays * 86_400])
+    .catch((error) => logError('grouptrack.track.purge', error));
+  return db;
+}
+
+let opening: Promise<Database> | undefined;
+
+function open(): Promise<Database> {
+  opening ??= runExclusive(FILE, prepare);
+  return opening;
+}
+
+async function read<Result>(sql: string, params?: string[]): Promise<Result[]> {
+  return available() ? (await open()).all<Result>(sql, params) : [];
+}
+
+async function write(job: (db: Database) => Promise<unknown>): Promise<void> {
+  if (!available()) return;
+  const db = await open();
+  await runExclusive(FILE, () => job(db));
+}
+
+function insert(db: Database, groupId: string, point: TrackPoint) {
+  const { pubkey, alias, isSelf, lat, lon, acc, hdg, spd, alt, t } = point;
+  const values = [groupId, pubkey, alias, Number(isSelf), lat, lon, acc, hdg, spd, alt, t];
+  return db.run(
+    `INSERT OR IGNORE INTO track_point (group_id, ${COLUMNS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    values.map((value) => value ?? null),
+  );
+}
+
+/** All or nothing. A point that is stored already is skipped: the feed and the background task may both have seen it. */
+export async function appendBatch(groupId: string, points: readonly TrackPoint[]): Promise<void> {
+  if (points.length === 0) return;
+  await write((db) =>
+    db.transaction(async () => {
+      for (const point of points) await insert(db, groupId, point);
+    }),
+  );
+}
+
+function pointOf({ pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t }: Row): TrackPoint {
+  const point: TrackPoint = { pubkey, alias: alias ?? '', isSelf: is_self === 1, lat, lon, t };
+  if (acc !== null) point.acc = acc;
+  if (hdg !== null) point.hdg = hdg;
+  if (spd !== null) point.spd = spd;
+  if (alt !== null) point.alt = alt;
+  return point;
+}
+
+/** In rising time. */
+export async function pointsFor(groupId: string): Promise<TrackPoint[]> {
+  const rows = await read<Row>(`SELECT ${COLUMNS} FROM track_point WHERE group_id = ? ORDER BY t, id`, [groupId]);
+  return rows.map(pointOf);
+}
+
+/** The one with the latest point first. */
+export const recordedGroups = () =>
+  read<RecordingSummary>(`
+    SELECT group_id AS groupId, COUNT(*) AS points, COUNT(DISTINCT pubkey) AS operators, MIN(t) AS firstT, MAX(t) AS lastT
+    FROM track_point GROUP BY group_id ORDER BY lastT DESC`);
+
+export const hasPoints = async (groupId: string) =>
+  (await read('SELECT 1 FROM track_point WHERE group_id = ? LIMIT 1', [groupId])).length > 0;
+
+export const deleteRecording = (groupId: string) =>
+  write((db) => db.run('DELETE FROM track_point WHERE group_id = ?', [groupId]));
