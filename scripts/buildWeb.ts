@@ -1,11 +1,15 @@
 import { spawnSync } from 'node:child_process';
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, sep } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { generateSW } from 'workbox-build';
+import { LARGE_ASSETS } from '../src/platform/storage/largeAssets.web';
 import { APP_SERVER_PATHS } from './serve';
 
 export const WEB_DIR = 'dist/web';
+
+/** The range's models, skies and sounds. Whoever never opens the range never downloads them. */
+const RANGE_FILE = /\/assets\/(ar|registry|shooting-sim)\/.+\.\w+$/;
 
 /** Makes the finished app for the browser, with the service worker that opens it without a network. */
 export async function buildWeb(): Promise<void> {
@@ -15,10 +19,22 @@ export async function buildWeb(): Promise<void> {
     env: { HALVOREX_API_URL: '/v1', ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
   });
   if (status !== 0) throw new Error('The app did not bundle');
+  const rangeFiles = readdirSync(WEB_DIR, { recursive: true, encoding: 'utf8' })
+    .map((name) => name.replaceAll(sep, '/'))
+    .filter((name) => RANGE_FILE.test(name));
+  writeFileSync(join(WEB_DIR, LARGE_ASSETS.list), JSON.stringify(rangeFiles.map((name) => `/${name}`)));
   await generateSW({
     globDirectory: WEB_DIR,
     globPatterns: ['**/*'],
-    globIgnores: ['metadata.json', '**/*.map'],
+    globIgnores: ['metadata.json', '**/*.map', ...rangeFiles],
+    runtimeCaching: [
+      // A player asks for its sound in pieces.
+      {
+        urlPattern: RANGE_FILE,
+        handler: 'CacheFirst',
+        options: { cacheName: LARGE_ASSETS.cache, rangeRequests: true },
+      },
+    ],
     swDest: `${WEB_DIR}/sw.js`,
     maximumFileSizeToCacheInBytes: 50_000_000,
     navigateFallback: '/index.html',

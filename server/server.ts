@@ -18,6 +18,7 @@ import { type ErrorBatch, openReports } from './reports';
 import { addSamples, SAMPLE_EMAILS } from './samples';
 import { openStore } from './store';
 import { testControlRoutes } from './testControls';
+import { weatherRoutes } from './weather';
 
 export interface ServerOptions {
   /** 0 or none: any free port. */
@@ -88,6 +89,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...regulationRoutes,
     ...transferRoutes(store, accounts, clock),
     ...accessoryRoutes(accounts),
+    ...weatherRoutes(accounts, clock),
     ...reports.routes,
     ...games.routes,
     ...notifications.routes,

@@ -7,7 +7,9 @@ import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';
 import { cameraModule } from './camera';
+import { hardwareKeys } from './keys';
 import { audioCapture } from './microphone';
+import { AudioPlayer } from './speaker';
 
 // The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
 // `nativeModules` at the end. Otherwise the run fails where the answer was used, and a better one belongs in these lists.
@@ -76,6 +78,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
   };
   return {
     ExpoGo: null,
+    ExpoAudio: { AudioPlayer },
     ExpoCamera: cameraModule(storage),
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
     ExpoDevice: {
@@ -126,6 +129,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     },
     ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: 'SQLite' },
     HalvorexAudioCapture: audioCapture(),
+    HalvorexHardwareKeys: hardwareKeys,
     FileSystem: {
       FileSystemDirectory,
       FileSystemFile,

@@ -2,6 +2,7 @@ import { isNativeError } from 'node:util/types';
 import vm from 'node:vm';
 import { CAMERA_VIEW, getViewConfig } from './camera';
 import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
+import { audioEngine } from './speaker';
 import { runPage } from './webView';
 
 /** A native view, as React Native's renderer asks for it. */
@@ -183,6 +184,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
   const emptyObjects = () => () => inRealm({});
   Object.assign(runtime, {
     global: runtime,
+    ...audioEngine,
     halvorexDriver: driver,
     HermesInternal: {
       hasPromise: () => true,

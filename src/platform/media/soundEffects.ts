@@ -18,7 +18,10 @@ function openOutput(): Output<AudioBuffer> {
       level.gain.value = volume;
       source.connect(level).connect(context.destination);
       // Or the output would go on mixing it until the garbage collector finds it.
-      source.onEnded = () => level.disconnect();
+      source.onEnded = () => {
+        source.onEnded = null;
+        level.disconnect();
+      };
       source.start();
     },
   };

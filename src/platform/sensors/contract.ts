@@ -38,3 +38,17 @@ export interface Location {
   /** Two capital letters, or null. */
   countryOf(position: Position): Promise<string | null>;
 }
+
+export interface HardwareKeyEvent {
+  /** Android's code of the key. */
+  keyCode: number;
+  /** 0 for the press, more for the repeats of a held key. */
+  repeat: number;
+}
+
+/** While enabled, the keys with the given codes are reported and lose their usual effect. */
+export interface HardwareKeys {
+  setCodes(codes: number[]): void;
+  setEnabled(enabled: boolean): void;
+  addListener(event: 'onHardwareKey', listener: (event: HardwareKeyEvent) => void): { remove(): void };
+}

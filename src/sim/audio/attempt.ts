@@ -1,4 +1,4 @@
-/** A sound that fails is never worth a failure of whoever asked for it. */
+/** For what must not fail its caller, such as playing a sound or tidying up. */
 export function attempt<Result>(job: () => Result, onError?: (error: unknown) => void): Result | undefined {
   try {
     return job();

@@ -1,0 +1,2 @@
+/** They are part of the installed app. */
+export async function keepLargeAssets(): Promise<void> {}
