@@ -78,6 +78,8 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
   };
   return {
     ExpoGo: null,
+    // The export names each packed file by its hash.
+    ExpoAsset: { downloadAsync: async (_address: string, hash: string) => `${storage}assets/${hash}` },
     ExpoAudio: { AudioPlayer },
     ExpoCamera: cameraModule(storage),
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
