@@ -9,3 +9,11 @@ export function median(values: readonly number[]): number {
   const sorted = [...values].sort((a, b) => a - b);
   return mean(sorted.slice(Math.floor((sorted.length - 1) / 2), Math.floor(sorted.length / 2) + 1));
 }
+
+export const lerp = (from: number, to: number, fraction: number): number => from + (to - from) * fraction;
+
+export const toRad = (deg: number): number => (deg * Math.PI) / 180;
+export const toDeg = (rad: number): number => (rad * 180) / Math.PI;
+
+/** Halves go up. */
+export const roundTo = (value: number, decimals: number): number => Math.round(value * 10 ** decimals) / 10 ** decimals;
