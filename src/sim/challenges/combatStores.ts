@@ -15,12 +15,6 @@ export interface DyingEntry {
   demat: boolean;
 }
 
-export interface BalloonBurst {
-  id: number;
-  /** In the field frame. */
-  pos: [number, number, number];
-}
-
 export interface ZombieClip {
   clip: string;
   loop: boolean;
@@ -58,10 +52,6 @@ export const useTargetHp = targetHpStore.use;
 
 export const dyingStore = createStore<readonly DyingEntry[]>([]);
 export const useDying = dyingStore.use;
-
-/** Newest first. */
-export const burstsStore = createStore<readonly BalloonBurst[]>([]);
-export const useBursts = burstsStore.use;
 
 /** Milliseconds from when the scene first shows a zombie until it stands up. */
 export const zombieRiseStore = createStore<ByTarget<number>>({});
