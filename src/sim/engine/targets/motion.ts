@@ -50,7 +50,7 @@ function moveAlong(place: TargetSnap, headingDeg: number, metres: number): void 
 }
 
 function applyStep(place: TargetSnap, step: MotionStep, start: TargetSnap, t: number, phase: number): void {
-  const elapsed = t > 0 ? t : 0;
+  const elapsed = Math.max(0, t);
   switch (step.kind) {
     case 'swayX':
       place.lateral += step.amp * wave(step.period, t, phase);
