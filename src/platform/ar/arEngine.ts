@@ -1,4 +1,8 @@
 import type { ArEngine } from './contract';
 
-/** The AR engine arrives with the shooting range; until then the app knows no AR. */
-export const arEngine: ArEngine | null = null;
+export const arEngine: ArEngine = {
+  name: 'three.js',
+  version: '0.188.0',
+  // It draws the range, but sees nothing of the room.
+  isSupported: async () => false,
+};

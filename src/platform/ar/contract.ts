@@ -109,7 +109,7 @@ export interface PolylinesProps extends ShapeProps {
   thickness: number;
 }
 
-/** One line, centred both ways, facing +Z. */
+/** One line of figures and units, centred both ways, facing +Z. */
 export interface TextProps extends PlacedProps {
   text: string;
   color: string;
@@ -164,7 +164,7 @@ export interface Emitter {
   /** For how long it emits, unless it loops. */
   durationMs: number;
   loop?: boolean;
-  /** The particles move with the emitter. Otherwise they stay where they were born. */
+  /** The particles follow the emitter's `position`. Otherwise they stay where they were born in its node. */
   carried?: boolean;
   lifeMs: Between;
   perSecond: Between;
@@ -218,7 +218,7 @@ export interface NavigatorProps {
   /** Without it there are no frames, and no sensor listens. */
   active: boolean;
   zoom: Zoom;
-  /** The device can't draw in 3D. */
+  /** The device can't draw in 3D. It must be the same function at every render. */
   onUnavailable(error: unknown): void;
   /** One `ArScene`. */
   children: ReactNode;
@@ -248,4 +248,35 @@ export interface SceneKit {
   registerAnimations(animations: Record<string, readonly AnimationStep[]>): void;
   /** Makes the files local ahead of their use. Never fails. */
   warm(sources: readonly ArSource[]): void;
+}
+
+/** A surface's GL context, as the painter needs it. */
+export interface Canvas {
+  gl: WebGL2RenderingContext;
+  /** The element, or as much of one as three.js touches. */
+  element: HTMLCanvasElement;
+  /** Pixels of the drawing buffer to a dp. */
+  pixelRatio: number;
+  /** The depth buffer has only 16 bits. */
+  shallowDepth: boolean;
+  /** The processor does the drawing, so every picture is dear. */
+  software: boolean;
+  present(): void;
+}
+
+/** A view that fills its parent and holds a GL context while it is mounted. Its handlers must not change. */
+export interface SurfaceProps {
+  /** Comes again when a context was lost and another takes its place. */
+  onCanvas(canvas: Canvas): void;
+  onError(error: unknown): void;
+  /** A finger or the mouse has moved on it by so many dp. */
+  onDrag(dx: number, dy: number): void;
+}
+
+export interface ArFiles {
+  /** Remote files are fetched without the app's credentials. */
+  bytes(source: ArSource): Promise<ArrayBuffer>;
+  /** What this platform's GL takes as the pixels of a texture. */
+  picture(source: ArSource): Promise<{ width: number; height: number }>;
+  makeLocal(source: ArSource): Promise<unknown>;
 }

@@ -52,3 +52,19 @@ export interface HardwareKeys {
   setEnabled(enabled: boolean): void;
   addListener(event: 'onHardwareKey', listener: (event: HardwareKeyEvent) => void): { remove(): void };
 }
+
+/**
+ * How the screen lies in the room, in radians: `alpha` about the vertical, then `beta` about the device's own X, then
+ * `gamma` about its own Y. With all at zero it lies flat on its back. The picture on it is turned by `screen`.
+ */
+export interface Angles {
+  alpha: number;
+  beta: number;
+  gamma: number;
+  screen: number;
+}
+
+export interface Attitude {
+  /** Without the sensors the listener is never called. */
+  watch(listener: (angles: Angles) => void): Unsubscribe;
+}

@@ -13,3 +13,6 @@ export interface Orientation {
 
 /** The props that make a view answer these keys, by their names in a browser (" ", "ArrowLeft"), while it has the focus. */
 export type OnKeys = (actions: Record<string, () => void>) => object;
+
+/** Hides or shows the system's navigation bar, where there is one. Never fails. */
+export type SetNavBarHidden = (hidden: boolean) => void;

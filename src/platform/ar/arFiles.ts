@@ -1,0 +1,23 @@
+import { Asset } from 'expo-asset';
+import { File } from 'expo-file-system';
+import { Image } from 'react-native';
+import type { ArFiles, ArSource } from './contract';
+
+async function localFile(source: ArSource): Promise<Asset & { localUri: string }> {
+  const { name, type, hash, uri, width, height } = Asset.fromModule(typeof source === 'object' ? source.uri : source);
+  // A packed picture calls itself downloaded and gives a resource's name, which GL can't open. A fresh record copies it.
+  const copy = await new Asset({ name, type, hash, uri, width, height }).downloadAsync();
+  return Object.assign(copy, { localUri: copy.localUri ?? uri });
+}
+
+export const arFiles: ArFiles = {
+  async bytes(source) {
+    const { localUri } = await localFile(source);
+    return new File(localUri).arrayBuffer();
+  },
+  async picture(source) {
+    const { localUri, width, height } = await localFile(source);
+    return { localUri, ...(width && height ? { width, height } : await Image.getSize(localUri)) };
+  },
+  makeLocal: localFile,
+};

@@ -1,0 +1,48 @@
+import { type ExpoWebGLRenderingContext, GLView } from 'expo-gl';
+import { useRef } from 'react';
+import { type GestureResponderEvent, PixelRatio, StyleSheet } from 'react-native';
+import type { Canvas, SurfaceProps } from './contract';
+
+// three.js asks for one as it starts, and Hermes has none. All that it registers is disposed of by hand.
+globalThis.FinalizationRegistry ??= class {
+  register() {}
+  unregister() {}
+} as unknown as FinalizationRegistryConstructor;
+
+function canvasOf(gl: ExpoWebGLRenderingContext): Canvas {
+  const element = {
+    width: gl.drawingBufferWidth,
+    height: gl.drawingBufferHeight,
+    addEventListener() {},
+    removeEventListener() {},
+  };
+  return {
+    gl: gl as unknown as WebGL2RenderingContext,
+    element: element as unknown as HTMLCanvasElement,
+    pixelRatio: PixelRatio.get(),
+    shallowDepth: true,
+    software: false,
+    present: () => gl.endFrameEXP(),
+  };
+}
+
+export function Surface({ onCanvas, onDrag }: SurfaceProps) {
+  const finger = useRef({ id: '', x: 0, y: 0 });
+  const follow = ({ nativeEvent: { identifier, pageX, pageY } }: GestureResponderEvent) => {
+    finger.current = { id: identifier, x: pageX, y: pageY };
+  };
+  const move = (event: GestureResponderEvent) => {
+    const { identifier, pageX, pageY } = event.nativeEvent;
+    if (identifier !== finger.current.id) return;
+    onDrag(pageX - finger.current.x, pageY - finger.current.y);
+    follow(event);
+  };
+  return (
+    <GLView
+      style={StyleSheet.absoluteFill}
+      onContextCreate={(gl) => onCanvas(canvasOf(gl))}
+      onTouchStart={follow}
+      onTouchMove={move}
+    />
+  );
+}

@@ -1,0 +1,25 @@
+import { arFiles } from '#/platform/ar/arFiles';
+import type { SceneKit } from '#/platform/ar/contract';
+import { ArModel } from './ArModel';
+import { ArNavigator } from './ArNavigator';
+import { ArParticles } from './ArParticles';
+import { registerMaterials } from './materials';
+import { registerAnimations } from './nodeAnimation';
+import { ArNode, ArScene } from './nodes';
+import * as shapes from './shapes';
+import * as surroundings from './surroundings';
+
+export const threeKit: SceneKit = {
+  ArNavigator,
+  ArScene,
+  ArNode,
+  ArModel,
+  ArParticles,
+  ...shapes,
+  ...surroundings,
+  registerMaterials,
+  registerAnimations,
+  warm(sources) {
+    for (const source of sources) arFiles.makeLocal(source).catch(() => {});
+  },
+};

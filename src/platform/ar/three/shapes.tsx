@@ -1,0 +1,107 @@
+import { useLayoutEffect, useMemo } from 'react';
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  InstancedMesh,
+  MathUtils,
+  Matrix4,
+  Mesh,
+  PlaneGeometry,
+  SphereGeometry,
+} from 'three';
+import type {
+  BoxProps,
+  Material,
+  PlacedProps,
+  PolylinesProps,
+  QuadProps,
+  ShapeProps,
+  SphereProps,
+  SpheresProps,
+  TextProps,
+  Vector,
+} from '#/platform/ar/contract';
+import { specNamed, unlit } from './materials';
+import { RibbonMaterial, ribbonGeometry } from './ribbons';
+import { STROKE_WIDTH, strokesOf } from './strokeFont';
+import { useDisposed, usePlaced, useShown } from './usePlaced';
+
+const METRES_PER_POINT = 0.01;
+const SEGMENTS = 12;
+const MIN_SPHERES = 16;
+
+// One geometry of unit size serves every shape of its kind.
+const BOX = new BoxGeometry();
+const QUAD = new PlaneGeometry();
+const balls: BufferGeometry[] = [];
+const matrix = new Matrix4();
+
+function ball(segments: number): BufferGeometry {
+  balls[segments] ??= new SphereGeometry(1, segments, segments);
+  return balls[segments];
+}
+
+function useSolid(kind: string, props: ShapeProps, geometry: BufferGeometry, size: Vector): null {
+  const spec = specNamed(props.material);
+  const mesh = useMemo(() => new Mesh(geometry, unlit(spec, 'solid')), [geometry, spec]);
+  useShown(usePlaced(kind, props), mesh);
+  useLayoutEffect(() => {
+    mesh.scale.set(...size);
+    mesh.renderOrder = spec.ground ? -1 : 0;
+  });
+  return null;
+}
+
+export function ArBox(props: BoxProps) {
+  const { width = 1, height = 1, length = 1 } = props;
+  return useSolid('box', props, BOX, [width, height, length]);
+}
+
+export function ArQuad(props: QuadProps) {
+  return useSolid('quad', props, QUAD, [props.width, props.height, 1]);
+}
+
+export function ArSphere(props: SphereProps) {
+  const { radius, segments = SEGMENTS } = props;
+  return useSolid('sphere', props, ball(segments), [radius, radius, radius]);
+}
+
+export function ArSpheres(props: SpheresProps) {
+  const { spheres, segments = SEGMENTS } = props;
+  const spec = specNamed(props.material);
+  const room = MathUtils.ceilPowerOfTwo(Math.max(MIN_SPHERES, spheres.length));
+  const mesh = useMemo(() => new InstancedMesh(ball(segments), unlit(spec, 'many'), room), [segments, spec, room]);
+  useShown(usePlaced('spheres', props), mesh);
+  useDisposed(mesh);
+  useLayoutEffect(() => {
+    spheres.forEach(({ position, radius }, index) => {
+      mesh.setMatrixAt(index, matrix.makeScale(radius, radius, radius).setPosition(...position));
+    });
+    mesh.count = spheres.length;
+    mesh.visible = spheres.length > 0;
+    mesh.instanceMatrix.needsUpdate = true;
+    mesh.computeBoundingSphere();
+  }, [mesh, spheres]);
+  return null;
+}
+
+function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, spec: Material): null {
+  const material = unlit({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
+  const mesh = useMemo(() => new Mesh(geometry, material), [geometry, material]);
+  useShown(usePlaced(kind, props), mesh);
+  useDisposed(geometry);
+  return null;
+}
+
+export function ArPolylines(props: PolylinesProps) {
+  const { lines, thickness } = props;
+  const geometry = useMemo(() => ribbonGeometry(lines, thickness), [lines, thickness]);
+  return useRibbons('polylines', props, geometry, specNamed(props.material));
+}
+
+export function ArText(props: TextProps) {
+  const { text, color } = props;
+  const em = props.fontSize * METRES_PER_POINT;
+  const geometry = useMemo(() => ribbonGeometry(strokesOf(text, em), STROKE_WIDTH * em), [text, em]);
+  return useRibbons('text', props, geometry, { color, writesDepth: false });
+}

@@ -1,0 +1,55 @@
+import { createContext, useContext } from 'react';
+import { Scene } from 'three';
+import type { CameraPose } from '#/platform/ar/contract';
+import type { Unsubscribe } from '#/platform/unsubscribe';
+import { type Assets, fileAssets } from './assets';
+import { EYE, Gaze } from './gaze';
+import { Lens } from './lens';
+import { Placed } from './placed';
+
+/** Moves something on by `ms`. True when that changed the picture. */
+type Mover = (ms: number) => boolean;
+
+/** The objects, the camera and the clock of one view. It needs no GL, so it also runs in a test. */
+export class World {
+  readonly root = new Placed('root');
+  readonly scene = new Scene().add(this.root);
+  readonly lens = new Lens();
+  readonly gaze = new Gaze();
+  onPose?: (pose: CameraPose) => void;
+  /** Something has changed since the last picture. */
+  stale = true;
+  private readonly movers = new Set<Mover>();
+
+  constructor(readonly assets: Assets = fileAssets) {
+    this.lens.camera.position.set(...EYE);
+  }
+
+  onFrame(mover: Mover): Unsubscribe {
+    this.movers.add(mover);
+    return () => void this.movers.delete(mover);
+  }
+
+  advance(ms: number): void {
+    const { gaze, lens } = this;
+    gaze.advance(ms, lens.magnification);
+    if (!lens.camera.quaternion.equals(gaze.orientation)) this.stale = true;
+    lens.camera.quaternion.copy(gaze.orientation);
+    this.onPose?.(gaze.pose());
+    for (const mover of this.movers) if (mover(ms)) this.stale = true;
+  }
+
+  /** Settles what depends on the camera and on the nodes above. */
+  prepare(): void {
+    this.root.prepare(this.lens.camera, 1);
+    this.stale = false;
+  }
+}
+
+export const WorldContext = createContext<World | null>(null);
+
+export function useWorld(): World {
+  const world = useContext(WorldContext);
+  if (!world) throw new Error('A scene component stands outside an ArNavigator');
+  return world;
+}

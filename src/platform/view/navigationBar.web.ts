@@ -1,0 +1,3 @@
+import type { SetNavBarHidden } from './contract';
+
+export const setNavBarHidden: SetNavBarHidden = () => {};
