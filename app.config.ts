@@ -14,7 +14,8 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   android: {
     package: 'app.halvorex',
-    permissions: ['android.permission.RECORD_AUDIO'],
+    // Without the second, the sensors that aim on the range report five times a second.
+    permissions: ['android.permission.RECORD_AUDIO', 'android.permission.HIGH_SAMPLING_RATE_SENSORS'],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
     blockedPermissions: [
       'android.permission.ACTIVITY_RECOGNITION',

@@ -1,10 +1,10 @@
 import { Asset } from 'expo-asset';
 import { File } from 'expo-file-system';
 import { Image } from 'react-native';
-import type { ArFiles, ArSource } from './contract';
+import type { ArFiles, FileKey } from './contract';
 
-async function localFile(source: ArSource): Promise<Asset & { localUri: string }> {
-  const { name, type, hash, uri, width, height } = Asset.fromModule(typeof source === 'object' ? source.uri : source);
+async function localFile(source: FileKey): Promise<Asset & { localUri: string }> {
+  const { name, type, hash, uri, width, height } = Asset.fromModule(source);
   // A packed picture calls itself downloaded and gives a resource's name, which GL can't open. A fresh record copies it.
   const copy = await new Asset({ name, type, hash, uri, width, height }).downloadAsync();
   return Object.assign(copy, { localUri: copy.localUri ?? uri });

@@ -1,9 +1,7 @@
-import type { ArFiles, ArSource } from './contract';
+import type { ArFiles, FileKey } from './contract';
 
-const addressOf = (source: ArSource) => (typeof source === 'object' ? source.uri : String(source));
-
-async function download(source: ArSource): Promise<Response> {
-  const response = await fetch(addressOf(source));
+async function download(source: FileKey): Promise<Response> {
+  const response = await fetch(String(source));
   if (!response.ok) throw new Error(`Download failed with status ${response.status}`);
   return response;
 }
@@ -13,7 +11,7 @@ export const arFiles: ArFiles = {
   async picture(source) {
     const image = new Image();
     image.crossOrigin = 'anonymous';
-    image.src = addressOf(source);
+    image.src = String(source);
     await image.decode();
     return image;
   },

@@ -1,4 +1,5 @@
 import type { ComponentType, ReactNode, Ref } from 'react';
+import type { AssetRef } from '#/platform/media/contract';
 
 /** What the app can say of its engine without loading it. */
 export interface ArEngine {
@@ -12,7 +13,7 @@ export type Vector = readonly [x: number, y: number, z: number];
 /** Each particle draws its own value between the two. */
 export type Between<Value = number> = readonly [from: Value, to: Value];
 /** One of the app's own files, or the URI of any other. */
-export type ArSource = number | string | { uri: string };
+export type ArSource = AssetRef;
 
 /** The tracking state in which poses can be trusted. */
 export const TRACKING_NORMAL = 3;
@@ -273,10 +274,13 @@ export interface SurfaceProps {
   onDrag(dx: number, dy: number): void;
 }
 
+/** An address, or the number of a file that is packed into the app. */
+export type FileKey = string | number;
+
 export interface ArFiles {
   /** Remote files are fetched without the app's credentials. */
-  bytes(source: ArSource): Promise<ArrayBuffer>;
+  bytes(source: FileKey): Promise<ArrayBuffer>;
   /** What this platform's GL takes as the pixels of a texture. */
-  picture(source: ArSource): Promise<{ width: number; height: number }>;
-  makeLocal(source: ArSource): Promise<unknown>;
+  picture(source: FileKey): Promise<{ width: number; height: number }>;
+  makeLocal(source: FileKey): Promise<unknown>;
 }

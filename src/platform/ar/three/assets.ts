@@ -1,7 +1,7 @@
 import { type AnimationClip, type Object3D, SRGBColorSpace, Texture } from 'three';
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { arFiles } from '#/platform/ar/arFiles';
-import type { ArSource } from '#/platform/ar/contract';
+import type { ArSource, FileKey } from '#/platform/ar/contract';
 
 export interface Model {
   scene: Object3D;
@@ -9,20 +9,21 @@ export interface Model {
 }
 
 export interface Assets {
-  model(source: ArSource): Promise<Model>;
-  texture(source: ArSource): Promise<Texture>;
+  model(source: FileKey): Promise<Model>;
+  texture(source: FileKey): Promise<Texture>;
 }
 
-export const keyOf = (source: ArSource) => (typeof source === 'object' ? source.uri : source);
+export function keyOf(source: ArSource): FileKey {
+  return typeof source === 'object' ? ([source].flat()[0].uri ?? '') : source;
+}
 
 /** Loads each file once in a run. What failed is tried again by the next who asks. */
-function once<Loaded>(load: (source: ArSource) => Promise<Loaded>): (source: ArSource) => Promise<Loaded> {
-  const known = new Map<string | number, Promise<Loaded>>();
+function once<Loaded>(load: (source: FileKey) => Promise<Loaded>): (source: FileKey) => Promise<Loaded> {
+  const known = new Map<FileKey, Promise<Loaded>>();
   return (source) => {
-    const key = keyOf(source);
-    const loading = known.get(key) ?? load(source);
-    known.set(key, loading);
-    loading.catch(() => known.delete(key));
+    const loading = known.get(source) ?? load(source);
+    known.set(source, loading);
+    loading.catch(() => known.delete(source));
     return loading;
   };
 }

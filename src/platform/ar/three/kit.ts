@@ -3,6 +3,7 @@ import type { SceneKit } from '#/platform/ar/contract';
 import { ArModel } from './ArModel';
 import { ArNavigator } from './ArNavigator';
 import { ArParticles } from './ArParticles';
+import { keyOf } from './assets';
 import { registerMaterials } from './materials';
 import { registerAnimations } from './nodeAnimation';
 import { ArNode, ArScene } from './nodes';
@@ -20,6 +21,6 @@ export const threeKit: SceneKit = {
   registerMaterials,
   registerAnimations,
   warm(sources) {
-    for (const source of sources) arFiles.makeLocal(source).catch(() => {});
+    for (const source of sources) arFiles.makeLocal(keyOf(source)).catch(() => {});
   },
 };
