@@ -256,6 +256,26 @@ test.each([
   expect(failed).toHaveBeenCalledTimes(end[2] ? 0 : 1);
 });
 
+test.each(['asked', 'refused'])('jobs hear of a sign-out (%s) while the token is still there', async (cause) => {
+  const app = await start(HELD);
+  await app.call('GET /me').answer(200, USER);
+  const { onSignOut } = require('./signOutJobs') as typeof import('./signOutJobs');
+  const { getAuthToken } = require('#/core/api') as typeof import('#/core/api');
+  const heard: unknown[] = [];
+  onSignOut(() => {
+    throw new Error('One job fails');
+  });
+  onSignOut((told) => heard.push([told, getAuthToken()]));
+
+  if (cause === 'asked') await app.settle(app.session().signOut);
+  else {
+    await app.settle(() => app.api.get('/games').catch(() => {}));
+    await app.call('GET /games').answer(401);
+  }
+  expect(heard).toEqual([[cause, 'old']]);
+  expect(app.user()).toEqual(['in', 'online', null]);
+});
+
 test('a user whose token the server has taken back meanwhile does not enter', async () => {
   const app = await start();
   const signedIn = app.account.signIn(USER.email, 'right');

@@ -30,6 +30,7 @@ import { appState } from '#/platform/system/appState';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
 import { loadConfig } from './serverConfig';
+import { runSignOutJobs } from './signOutJobs';
 import type { User } from './user';
 
 interface SessionState {
@@ -92,6 +93,7 @@ function settleGuest(more?: Partial<SessionState>): void {
 }
 
 function endSession(): void {
+  runSignOutJobs('refused');
   void account.forceSignOut();
   settleGuest();
 }
@@ -246,6 +248,7 @@ function requireAuth(continuation?: Continuation): void {
 }
 
 async function signOut(): Promise<void> {
+  runSignOutJobs('asked');
   void credentials.googleSignOutNative();
   await account.signOut();
   settleGuest();

@@ -1,4 +1,5 @@
 import './start/cryptoPolyfill';
+import './start/wiring';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';

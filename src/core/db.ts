@@ -27,3 +27,15 @@ export async function addColumn(db: Database, table: string, column: string, typ
   const columns = await db.all<{ name: string }>(`PRAGMA table_info(${table})`);
   if (!columns.some(({ name }) => name === column)) await db.exec(`ALTER TABLE ${table} ADD COLUMN ${column} ${type}`);
 }
+
+/** Step n brings a file of version n - 1 to version n. A step cut short runs again, so each must bear that. */
+export type Migration = (db: Database) => Promise<void>;
+
+/** A file of a later version of the app is used as it is. */
+export async function runMigrations(db: Database, steps: readonly Migration[]): Promise<void> {
+  const row = await db.first<{ user_version: number }>('PRAGMA user_version');
+  for (let version = (row?.user_version ?? 0) + 1; version <= steps.length; version++) {
+    await steps[version - 1](db);
+    await db.exec(`PRAGMA user_version = ${version}`);
+  }
+}

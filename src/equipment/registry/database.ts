@@ -1,11 +1,10 @@
-import { addColumn, getDb } from '#/core/db';
+import { addColumn, getDb, type Migration, runMigrations } from '#/core/db';
 import { runExclusive } from '#/core/exclusive';
 import type { Database } from '#/platform/storage/contract';
 
 const FILE = 'halvorex-equipment.db';
 
-/** Step n brings a file of version n - 1 to version n. A step cut short runs again, so each must bear that. */
-const steps: ((db: Database) => Promise<void>)[] = [
+const steps: Migration[] = [
   (db) =>
     db.exec(`PRAGMA journal_mode = WAL;
       CREATE TABLE IF NOT EXISTS marcadora (
@@ -55,14 +54,7 @@ const steps: ((db: Database) => Promise<void>)[] = [
   (db) => addColumn(db, 'marcadora', 'hop_json', 'TEXT'),
 ];
 
-/** A file of a later version of the app is used as it is. */
-export async function migrate(db: Database): Promise<void> {
-  const row = await db.first<{ user_version: number }>('PRAGMA user_version');
-  for (let version = (row?.user_version ?? 0) + 1; version <= steps.length; version++) {
-    await steps[version - 1](db);
-    await db.exec(`PRAGMA user_version = ${version}`);
-  }
-}
+export const migrate = (db: Database) => runMigrations(db, steps);
 
 let opened: Promise<Database> | undefined;
 

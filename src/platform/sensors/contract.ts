@@ -25,6 +25,9 @@ export interface Position {
   longitude: number;
   altitude: number | null;
   accuracy: number | null;
+  /** Degrees clockwise from north, and metres a second. Some devices give a negative number for "unknown". */
+  heading?: number | null;
+  speed?: number | null;
   /** Epoch milliseconds. */
   at: number;
 }
