@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
 
 /** Resolves once the open modal's preview shows what the camera sees now. A photo taken earlier would be none. */
 export async function previewRuns(page: Page): Promise<void> {
@@ -35,4 +37,14 @@ export async function showToCamera(page: Page, picture: Buffer): Promise<void> {
     };
   }, picture.toString('base64'));
   if (await page.locator('video').isVisible()) await previewRuns(page);
+}
+
+/** Holds a QR code with this text before the camera. */
+export async function showQrToCamera(page: Page, text: string): Promise<void> {
+  // Left alone, the encoder would fetch its engine from the internet.
+  const wasmBinary = new Uint8Array(readFileSync(require.resolve('zxing-wasm/writer/zxing_writer.wasm'))).buffer;
+  prepareZXingModule({ overrides: { wasmBinary } });
+  const { image, error } = await writeBarcode(text, { format: 'QRCode', scale: 6 });
+  if (!image) throw new Error(error);
+  await showToCamera(page, Buffer.from(await image.arrayBuffer()));
 }

@@ -12,7 +12,7 @@ function permissionOf({ granted, canAskAgain }: PermissionResponse): CameraPermi
   return canAskAgain ? 'askable' : 'blocked';
 }
 
-function Preview({ ref, onFailure }: CameraPreviewProps) {
+function Preview({ ref, onFailure, onQrCode }: CameraPreviewProps) {
   const view = useRef<CameraView>(null);
   const ready = useRef(false);
 
@@ -33,6 +33,8 @@ function Preview({ ref, onFailure }: CameraPreviewProps) {
       facing="back"
       pictureSize={LARGEST_PHOTO}
       style={StyleSheet.absoluteFill}
+      barcodeScannerSettings={onQrCode && { barcodeTypes: ['qr'] }}
+      onBarcodeScanned={onQrCode && (({ data }) => onQrCode(data))}
       onCameraReady={() => {
         ready.current = true;
       }}

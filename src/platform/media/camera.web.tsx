@@ -7,6 +7,8 @@ const PERMISSIONS: Record<PermissionState, CameraPermission> = {
   denied: 'blocked',
 };
 
+const SCAN_PAUSE_MS = 200;
+
 /** Some browsers go on answering "prompt" after a grant that holds for this visit. */
 let grantedThisVisit = false;
 
@@ -20,6 +22,9 @@ function stop(stream: MediaStream): void {
   for (const track of stream.getTracks()) track.stop();
 }
 
+const hasFrame = (video: HTMLVideoElement | null): video is HTMLVideoElement =>
+  video !== null && video.readyState >= video.HAVE_CURRENT_DATA;
+
 function still(video: HTMLVideoElement, quality: number): string {
   const canvas = document.createElement('canvas');
   canvas.width = video.videoWidth;
@@ -28,7 +33,7 @@ function still(video: HTMLVideoElement, quality: number): string {
   return canvas.toDataURL('image/jpeg', quality).split(',')[1];
 }
 
-function Preview({ ref, onFailure }: CameraPreviewProps) {
+function Preview({ ref, onFailure, onQrCode }: CameraPreviewProps) {
   const video = useRef<HTMLVideoElement>(null);
   const fail = useEffectEvent(onFailure);
 
@@ -50,10 +55,28 @@ function Preview({ ref, onFailure }: CameraPreviewProps) {
     };
   }, []);
 
+  const scans = onQrCode !== undefined;
+  const report = useEffectEvent((text: string) => onQrCode?.(text));
+  useEffect(() => {
+    if (!scans) return;
+    let closed = false;
+    const scan = async () => {
+      const { readQrCodes } = await import('./qrReader.web');
+      while (!closed) {
+        const texts = hasFrame(video.current) ? await readQrCodes(video.current) : [];
+        if (!closed) for (const text of texts) report(text);
+        await new Promise((resolve) => setTimeout(resolve, SCAN_PAUSE_MS));
+      }
+    };
+    scan().catch((error) => closed || fail(error));
+    return () => {
+      closed = true;
+    };
+  }, [scans]);
+
   useImperativeHandle(ref, () => ({
     async takePhoto(quality) {
-      const { current } = video;
-      return current && current.readyState >= current.HAVE_CURRENT_DATA ? still(current, quality) : null;
+      return hasFrame(video.current) ? still(video.current, quality) : null;
     },
   }));
 

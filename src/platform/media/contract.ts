@@ -44,6 +44,8 @@ export interface CameraPreviewProps {
   ref?: Ref<Shutter>;
   /** The camera did not start, or was lost. */
   onFailure: (error: unknown) => void;
+  /** With it the preview looks for QR codes, and reports one again and again for as long as it is in view. */
+  onQrCode?: (text: string) => void;
 }
 
 /** The back camera. */
