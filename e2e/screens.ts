@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { buildWeb, WEB_DIR } from '../scripts/buildWeb';
-import { findChromium } from '../scripts/chromium';
+import { findChromium, LOOPBACK_ONLY } from '../scripts/chromium';
 import { serveSite } from '../scripts/serve';
 import { type LocalServer, startServer } from '../server/server';
 import { TABS } from '../src/core/navigation/tabs';
@@ -34,7 +34,7 @@ const isWanted = (name: string) => wanted.length === 0 || wanted.some((start) =>
 
 // Without a graphics card, plain software drawing is cheaper than an imitated card.
 const launch = (flags: string[] = []) =>
-  chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu-compositing', ...flags] });
+  chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu-compositing', ...LOOPBACK_ONLY, ...flags] });
 
 /** Playwright's clock would also take over timers and frames; this moves the date and nothing else. */
 const shiftDate = (ms: number) => `{

@@ -5,6 +5,12 @@ import { chromium } from '@playwright/test';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
+/** With these, a page reaches nothing but this machine: no tile server and no public relay. */
+export const LOOPBACK_ONLY = [
+  '--no-proxy-server',
+  '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1',
+];
+
 function onPath(): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter);
   return folders

@@ -18,6 +18,9 @@ declare module '*.wav' {
   export default source;
 }
 
+/** Only a `.page.ts` can import styles. */
+declare module '*.css';
+
 /** The HTML that scripts/bundlePages.js makes of the `.page.ts` of the same name. */
 declare module '*.page.json' {
   const html: string;

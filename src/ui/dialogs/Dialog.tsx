@@ -17,8 +17,8 @@ interface Common {
 }
 
 interface BoxProps extends Common {
-  /** A card in the middle, or a sheet that slides up from the bottom; both over a backdrop. */
-  form: 'card' | 'sheet';
+  /** A card in the middle, a sheet that slides up from the bottom or a drawer at the right; each over a backdrop. */
+  form: 'card' | 'sheet' | 'drawer';
   closesOnBackdrop?: boolean;
   avoidsKeyboard?: boolean;
   /** Kept free all round the box (the keyboard's room replaces it below). Without it a card keeps 16 at its sides. */
@@ -54,6 +54,7 @@ function Content(props: BoxProps | ScreenProps) {
   switch (props.form) {
     case 'card':
     case 'sheet':
+    case 'drawer':
       return <Box {...props} />;
     case 'full':
       return <View style={[s.full, props.style]}>{props.children}</View>;
@@ -63,10 +64,9 @@ function Content(props: BoxProps | ScreenProps) {
 }
 
 function Box({ form, onClose, closesOnBackdrop, avoidsKeyboard, margin, style, children }: BoxProps) {
-  const isCard = form === 'card';
-  const room = margin === undefined ? isCard && s.cardSides : { padding: margin };
-  const backdrop = [StyleSheet.absoluteFill, isCard ? s.cardBackdrop : s.sheetBackdrop];
-  const stage = [isCard ? s.cardStage : s.sheetStage, room];
+  const room = margin === undefined ? form === 'card' && s.cardSides : { padding: margin };
+  const backdrop = [StyleSheet.absoluteFill, s[`${form}Backdrop`]];
+  const stage = [s[`${form}Stage`], room];
   const layers = (
     <>
       {closesOnBackdrop ? (
@@ -74,7 +74,7 @@ function Box({ form, onClose, closesOnBackdrop, avoidsKeyboard, margin, style, c
       ) : (
         <View style={backdrop} />
       )}
-      <View style={[isCard ? s.card : s.sheet, style]}>{children}</View>
+      <View style={[s[form], style]}>{children}</View>
     </>
   );
   if (!avoidsKeyboard) return <View style={stage}>{layers}</View>;
@@ -121,6 +121,9 @@ const s = themed(() => {
       borderTopWidth: 1,
       borderTopColor: color.border,
     },
+    drawerStage: { flex: 1, alignItems: 'flex-end' },
+    drawerBackdrop: { backgroundColor: alpha('#000000', 0.5) },
+    drawer: { flex: 1, backgroundColor: color.bg, borderLeftWidth: 1, borderLeftColor: color.border },
     full: { flex: 1, backgroundColor: color.bg },
     viewer: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: alpha('#000000', 0.92) },
   };
