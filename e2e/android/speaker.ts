@@ -15,7 +15,7 @@ export class AudioPlayer {
   }
 }
 
-const param = () => ({ value: 1, defaultValue: 1, setValueAtTime() {} });
+const param = () => ({ value: 1, defaultValue: 1, setValueAtTime() {}, checkCurveExclusion: () => ({ status: 'success' }) });
 const node = () => ({ numberOfInputs: 1, numberOfOutputs: 1, connect() {}, disconnect() {} });
 
 function createBufferSource() {
@@ -51,6 +51,6 @@ function createAudioContext() {
 /** What the native side of react-native-audio-api adds to the global object. */
 export const audioEngine = {
   createAudioContext,
-  createAudioDecoder: () => ({ decodeWithFilePath: async (file: string) => ({ file }) }),
+  createAudioDecoder: () => ({ decodeWithFilePath: async (file: string) => ({ file, getChannelData() {} }) }),
   AudioEventEmitter: { addAudioEventListener: () => '1', removeAudioEventListener() {} },
 };
