@@ -15,7 +15,12 @@ export class AudioPlayer {
   }
 }
 
-const param = () => ({ value: 1, defaultValue: 1, setValueAtTime() {}, checkCurveExclusion: () => ({ status: 'success' }) });
+const param = () => ({
+  value: 1,
+  defaultValue: 1,
+  setValueAtTime() {},
+  checkCurveExclusion: () => ({ status: 'success' }),
+});
 const node = () => ({ numberOfInputs: 1, numberOfOutputs: 1, connect() {}, disconnect() {} });
 
 function createBufferSource() {

@@ -46,7 +46,7 @@ let keySubscription: { remove(): void } | null = null;
 /** By this a start that waited for the permission knows that it was overtaken. */
 let teardowns = 0;
 
-export const fireShot = (): void => void triggerShot();
+export const fireShot = (): void => triggerShot();
 
 /** Fires unless the last trigger was only a moment ago: one shot can be heard, or one key bounce, twice. */
 export function requestFire(source: string): boolean {
