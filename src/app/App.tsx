@@ -18,6 +18,7 @@ import { AlertHost } from '#/platform/view/alert';
 import { KeyboardProvider } from '#/platform/view/keyboardAware';
 import { keepListsDrawing } from '#/platform/view/lists';
 import { audio } from '#/sim/audio/bus';
+import { bootLoadPacks } from '#/sim/packs/installed';
 import { ThemeModeProvider } from '#/ui/themeMode';
 import { Gate, ThemedStatusBar } from './start/Gate';
 import { LogErrorBoundary } from './start/LogErrorBoundary';
@@ -35,6 +36,7 @@ export function App() {
     installGlobalErrorHandler();
     void lockAppPortrait();
     void initTelemetryConsent();
+    void bootLoadPacks();
     audio.setMode();
     installChronoFileLog();
     bootDuringSplash();

@@ -1,18 +1,4 @@
-/** A model as a pack's manifest describes it. */
-export interface PackModelEntry {
-  key: string;
-  /** Relative to the pack's folder. */
-  glb: string;
-  sha1: string;
-  /** Coarser files, each used from its distance in metres on. */
-  lods?: readonly { from: number; glb: string }[];
-  scale?: number;
-  yaw?: number;
-  anchorY?: number;
-  idleClip?: string;
-  clips?: readonly (string | { name: string })[];
-  category?: string;
-}
+import type { PackModelEntry } from './manifest';
 
 export interface PackModelRef {
   entry: PackModelEntry;
