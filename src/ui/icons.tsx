@@ -17,7 +17,7 @@ interface Art {
 }
 
 /** Weights follow the view box, so that icons of different boxes match side by side. */
-function Icon({ color, size = 22, box, faint, line, bold, solid, accent = color }: IconProps & Art) {
+export function Icon({ color, size = 22, box, faint, line, bold, solid, accent = color }: IconProps & Art) {
   return (
     <Svg
       width={size}
@@ -36,7 +36,7 @@ function Icon({ color, size = 22, box, faint, line, bold, solid, accent = color 
   );
 }
 
-const circle = (x: number, y: number, r: number) =>
+export const circle = (x: number, y: number, r: number) =>
   `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0z`;
 
 const rect = (x: number, y: number, w: number, h: number, r: number) =>

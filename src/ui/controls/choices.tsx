@@ -66,6 +66,14 @@ export function Segmented(props: PickProps) {
   );
 }
 
+export function SwitchTrack({ on }: { on: boolean }) {
+  return (
+    <View style={[s.track, on && s.trackOn]}>
+      <View style={[s.thumb, on && s.thumbOn]} />
+    </View>
+  );
+}
+
 interface SwitchRowProps {
   label: string;
   hint?: string;
@@ -85,9 +93,7 @@ export function SwitchRow({ label, hint, value, onToggle }: SwitchRowProps) {
         onPress={onToggle}
       >
         <Text style={s.switchLabel}>{label}</Text>
-        <View style={[s.track, value && s.trackOn]}>
-          <View style={[s.thumb, value && s.thumbOn]} />
-        </View>
+        <SwitchTrack on={value} />
       </Press>
       {hint ? <Text style={s.switchHint}>{hint}</Text> : null}
     </View>

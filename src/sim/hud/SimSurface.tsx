@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import { useStageOpen } from '#/core/navigation/stage';
+import { onBackPress } from '#/platform/view/backHandler';
+import { useSimView } from '#/sim/engine/field/views';
+import { referee } from '#/sim/engine/referee';
+import { useScoped } from '#/sim/engine/sight/scope';
+import { useZeroing } from '#/sim/engine/sight/zeroingState';
+import { useStable } from '#/ui/hooks/useStable';
+import { HUD_BACK_PRIORITY, stepBack } from './backRule';
+import { DroneLayout, FirstPersonLayout, ScopeLayout, WalkLayout } from './layouts';
+import { QuitDialog } from './QuitDialog';
+import { SightZeroHud } from './scope/SightZeroHud';
+import { TopButtons } from './TopButtons';
+
+/** Chooses the layout. Only its three flags outlast a closed stage: sticks, microphone and keys go with their layout. */
+export function SimSurface() {
+  const open = useStageOpen();
+  const view = useSimView();
+  const scoped = useScoped();
+  const zeroing = useZeroing().active;
+  const [editing, setEditing] = useState(false);
+  const [drawerOpen, setDrawerOpen] = useState(false);
+  const [askingToQuit, setAskingToQuit] = useState(false);
+
+  const back = useStable(() => stepBack(askingToQuit, setAskingToQuit));
+  useEffect(() => {
+    if (!open) return;
+    return onBackPress(() => {
+      back();
+      return true;
+    }, HUD_BACK_PRIORITY);
+  }, [open, back]);
+
+  if (!open) return null;
+  if (zeroing) return <SightZeroHud />;
+  if (scoped) return <ScopeLayout />;
+
+  const quit = () => {
+    setAskingToQuit(false);
+    referee().abortChallenge();
+  };
+  return (
+    <>
+      <TopButtons editing={editing} onToggleEditor={() => setEditing(!editing)} onExit={back} />
+      {view === 'fp' && (
+        <FirstPersonLayout
+          editing={editing}
+          onCloseEditor={() => setEditing(false)}
+          drawerOpen={drawerOpen}
+          setDrawerOpen={setDrawerOpen}
+        />
+      )}
+      {view === 'walk' && <WalkLayout />}
+      {view === 'dron' && <DroneLayout />}
+      {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={quit} />}
+    </>
+  );
+}

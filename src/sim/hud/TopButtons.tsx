@@ -1,0 +1,74 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { openChallengeLauncher } from '#/sim/challenges/launcherStore';
+import { useSimView } from '#/sim/engine/field/views';
+import { setSimView } from '#/sim/engine/session';
+import { IconDrone, IconExit, IconTarget, IconWalk } from '#/ui/icons';
+import { textStyle } from '#/ui/textStyle';
+import { themed, tokens } from '#/ui/theme';
+import { HudButton } from './HudButton';
+import { hud } from './hudStyle';
+import { LAYER } from './layers';
+import { usePhase } from './usePhase';
+
+interface Props {
+  editing: boolean;
+  onToggleEditor: () => void;
+  onExit: () => void;
+}
+
+export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
+  const lang = useLang();
+  const { top } = useSafeAreaInsets();
+  const view = useSimView();
+  const phase = usePhase();
+  const { ink, green, amber } = tokens.color;
+  const firstPerson = view === 'fp';
+  const practising = firstPerson && phase === 'idle';
+  const mayRoam = !firstPerson || phase !== 'active';
+  return (
+    <View style={[hud.group, s.bar, { top: top + 8 }]}>
+      {firstPerson && (
+        <HudButton label={t(lang, 'sim.chal_exit')} size={38} style={s.round} onPress={onExit}>
+          <IconExit color={ink} size={18} />
+        </HudButton>
+      )}
+      {practising && (
+        <HudButton size={38} style={[s.round, s.challenges]} onPress={openChallengeLauncher}>
+          <Text numberOfLines={1} style={s.challengesText}>{`★ ${t(lang, 'sim.chal_title')}`}</Text>
+        </HudButton>
+      )}
+      <View style={s.gap} />
+      {practising && (
+        <HudButton label={t(lang, 'sim.targets_hdr')} size={40} onPress={onToggleEditor}>
+          <IconTarget color={editing ? amber : green} size={20} />
+        </HudButton>
+      )}
+      {mayRoam && view !== 'dron' && (
+        <HudButton label={t(lang, 'sim.mode_drone')} size={40} onPress={() => setSimView('dron')}>
+          <IconDrone color={green} size={20} />
+        </HudButton>
+      )}
+      {mayRoam && view !== 'walk' && (
+        <HudButton label={t(lang, 'sim.mode_walk')} size={40} onPress={() => setSimView('walk')}>
+          <IconWalk color={green} size={20} />
+        </HudButton>
+      )}
+      {!firstPerson && (
+        <HudButton label={t(lang, 'tools.chrono_help_back')} size={40} onPress={() => setSimView('fp')}>
+          <IconExit color={amber} size={20} />
+        </HudButton>
+      )}
+    </View>
+  );
+}
+
+const s = themed(() => ({
+  bar: { zIndex: LAYER.buttons, left: 12, right: 10, flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  gap: { flexGrow: 1, marginLeft: -8 },
+  round: { borderRadius: tokens.radius.pill },
+  challenges: { flexShrink: 1, paddingHorizontal: 10, borderColor: tokens.color.amber },
+  challengesText: { flexShrink: 1, ...textStyle.caption, fontWeight: '700', color: tokens.color.amber },
+}));

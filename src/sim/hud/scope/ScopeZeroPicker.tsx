@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isZeroStale } from '#/equipment/registry/sightZeros';
+import { useEquipment } from '#/equipment/registry/store';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { useChallenge } from '#/sim/challenges/attemptStore';
+import { setScopeZeroM } from '#/sim/engine/sight/scope';
+import { simMarcadora, useCal, useSimSource } from '#/sim/engine/state';
+import { hud } from '#/sim/hud/hudStyle';
+import { LAYER } from '#/sim/hud/layers';
+import { Press } from '#/ui/controls/Press';
+import { textStyle } from '#/ui/textStyle';
+import { alpha, darkColors, themed, tokens } from '#/ui/theme';
+
+function useSourceSight() {
+  // `simMarcadora` reads these two.
+  useSimSource();
+  useEquipment();
+  return simMarcadora()?.sight;
+}
+
+/** The zeros saved with the replica's sight. */
+export function ScopeZeroPicker() {
+  const lang = useLang();
+  const { top } = useSafeAreaInsets();
+  const { activeId } = useChallenge();
+  const { fps, hop, bb, zeroM } = useCal();
+  const sight = useSourceSight();
+  if (activeId || !sight?.zeros.length) return null;
+
+  const current = { fps, hopPct: hop, bbMassG: bb, heightCm: sight.heightCm };
+  return (
+    <View accessibilityRole="radiogroup" style={[hud.group, s.column, { top: top + 90 }]}>
+      <Text style={s.header}>{t(lang, 'sim.zero_pick')}</Text>
+      {sight.zeros.map((zero) => {
+        const selected = Math.abs(zeroM - zero.distM) < 0.5;
+        const stale = isZeroStale(zero, current);
+        return (
+          <Press
+            key={zero.distM}
+            accessibilityRole="radio"
+            aria-checked={selected}
+            reach={3}
+            style={[s.chip, selected && s.selected, stale && s.stale]}
+            onPress={() => setScopeZeroM(zero.distM)}
+          >
+            <Text style={[s.distance, selected && s.selectedText]}>{`${zero.distM}m`}</Text>
+            {stale && <Text style={s.staleText}>{t(lang, 'equipment.sight_zero_stale')}</Text>}
+          </Press>
+        );
+      })}
+    </View>
+  );
+}
+
+const s = themed(() => {
+  // They stand on the scope's mask, which is black in both themes.
+  const color = darkColors;
+  return {
+    column: { zIndex: LAYER.scopeCorners, left: 10, gap: 6 },
+    header: { ...textStyle.micro, letterSpacing: 1.5, textAlign: 'center', color: color.dim },
+    chip: {
+      minWidth: 50,
+      minHeight: 38,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 6,
+      backgroundColor: alpha(color.panel, 0.86),
+      borderWidth: 1,
+      borderColor: color.border,
+      borderRadius: tokens.radius.sm,
+    },
+    selected: { backgroundColor: alpha(color.green, 0.22), borderColor: color.green },
+    stale: { borderColor: color.amber },
+    distance: { ...textStyle.data, color: color.fg },
+    selectedText: { fontWeight: '700', color: color.green },
+    staleText: { fontFamily: tokens.font.mono, fontSize: 8, color: color.amber },
+  };
+});

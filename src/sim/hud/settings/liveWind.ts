@@ -1,0 +1,20 @@
+import { applyWeatherToWind, captureRealOrientation, getUserWind, setWind } from '#/sim/engine/field/wind';
+import { simRestored } from '#/sim/engine/startup';
+import { loadDeviceWeather, windFromWeather } from '#/sim/hud/weather';
+
+/** At each opening of the range. It never asks for a permission, and a failure leaves the wind as it was stored. */
+export async function refreshLiveWind(): Promise<void> {
+  await simRestored;
+  const { enabled, source } = getUserWind();
+  if (!enabled || source !== 'real') return;
+  void captureRealOrientation();
+  const report = await loadDeviceWeather({ prompt: false });
+  if (report) applyWeatherToWind(windFromWeather(report));
+}
+
+export async function turnOnLiveWind(): Promise<void> {
+  setWind({ source: 'real' });
+  const report = await loadDeviceWeather();
+  const wind = report && windFromWeather(report);
+  setWind(wind ? { ...wind, enabled: true } : { source: 'manual' });
+}
