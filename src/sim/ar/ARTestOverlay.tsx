@@ -1,37 +1,70 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { closeStage, useStageOpen } from '#/core/navigation/stage';
+import { useStageOpen } from '#/core/navigation/stage';
+import { takeZeroingIntent } from '#/core/navigation/zeroingIntent';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { appState } from '#/platform/system/appState';
 import { onBackPress } from '#/platform/view/backHandler';
-import { maybeShowSimNotice } from '#/sim/engine/notice';
-import { BackButton } from '#/ui/controls/BackButton';
-import { ComingSoonCard } from '#/ui/display/ComingSoonCard';
-import { IconTrajectory } from '#/ui/icons';
-import { themed, tokens } from '#/ui/theme';
+import { setNavBarHidden } from '#/platform/view/navigationBar';
+import { Button } from '#/ui/controls/Button';
+import { OpsLoader } from '#/ui/display/OpsLoader';
+import { lazyScreen, type WaitingProps } from '#/ui/page/lazyScreen';
+import { useThemeVersion } from '#/ui/themeMode';
+import { closeArTest } from './handles';
+import { StageNotice } from './StageNotice';
 
-/** Above every other layer while the stage is open. */
-const FIRST = 100;
+/** Ahead of every screen, and behind the HUD's own rule. */
+const BACK_PRIORITY = 100;
 
-/** The full-screen stage over every route. The range itself is still to come. */
+function Waiting({ failed, retry }: WaitingProps) {
+  const lang = useLang();
+  return failed ? (
+    <StageNotice problem={t(lang, 'common.crash_title')}>
+      <Button label={t(lang, 'common.retry')} variant="outline" onPress={retry} />
+    </StageNotice>
+  ) : (
+    <StageNotice>
+      <OpsLoader label={t(lang, 'common.loading')} />
+    </StageNotice>
+  );
+}
+
+// Engine, scene, HUD and three.js all come in this one bundle. Nothing else in this file may import them.
+const Stage = lazyScreen<object>(async () => (await import('./Stage')).Stage, Waiting);
+
+function takeOverTheScreen() {
+  setNavBarHidden(true);
+  const stopHiding = appState.onChange((active) => active && setNavBarHidden(true));
+  const stopBack = onBackPress(() => {
+    closeArTest();
+    return true;
+  }, BACK_PRIORITY);
+  return () => {
+    stopHiding();
+    stopBack();
+    // If the stage was left before it had loaded, the next visit is not the zeroing that this one was meant for.
+    takeZeroingIntent();
+  };
+}
+
+/** The full-screen stage over every route. Once it has been opened it stays mounted, hidden while it is closed. */
 export function ARTestOverlay() {
+  useThemeVersion();
   const open = useStageOpen();
-  const { top } = useSafeAreaInsets();
-  useEffect(() => {
-    if (!open) return;
-    void maybeShowSimNotice();
-    return onBackPress(() => {
-      closeStage();
-      return true;
-    }, FIRST);
-  }, [open]);
+  const [openedOnce, setOpenedOnce] = useState(false);
+  if (open && !openedOnce) setOpenedOnce(true);
+  useEffect(() => (open ? takeOverTheScreen() : setNavBarHidden(false)), [open]);
 
-  if (!open) return null;
+  if (!openedOnce) return null;
   return (
-    <View style={[StyleSheet.absoluteFill, styles.stage, { paddingTop: top + 14 }]}>
-      <BackButton onPress={closeStage} />
-      <ComingSoonCard icon={IconTrajectory} />
+    <View testID="stage" style={[StyleSheet.absoluteFill, s.frame, !open && s.hidden]}>
+      <Stage />
     </View>
   );
 }
 
-const styles = themed(() => ({ stage: { paddingHorizontal: 18, backgroundColor: tokens.color.bg } }));
+const s = StyleSheet.create({
+  frame: { zIndex: 100, backgroundColor: '#000', overflow: 'hidden' },
+  hidden: { display: 'none' },
+});

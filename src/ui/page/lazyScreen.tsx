@@ -6,16 +6,35 @@ import { Button } from '#/ui/controls/Button';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { themed, tokens } from '#/ui/theme';
 
+export interface WaitingProps {
+  failed: boolean;
+  retry(): void;
+}
+
+function LoaderOrRetry({ failed, retry }: WaitingProps) {
+  const lang = useLang();
+  return (
+    <View style={s.wait}>
+      {failed ? (
+        <Button label={t(lang, 'common.retry')} variant="outline" onPress={retry} />
+      ) : (
+        <OpsLoader label={t(lang, 'common.loading')} />
+      )}
+    </View>
+  );
+}
+
 /**
  * A screen whose code a browser fetches when it is first opened. Without a connection it offers another try, where
  * React's own `lazy` would bring the whole app down.
  */
-export function lazyScreen<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+export function lazyScreen<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  Waiting: ComponentType<WaitingProps> = LoaderOrRetry,
+): ComponentType<Props> {
   let loaded: ComponentType<Props> | null = null;
 
-  // biome-ignore lint/correctness/noComponentHookFactories: called once for each screen, while the module loads
   return function LazyScreen(props: Props) {
-    const lang = useLang();
     const [Screen, setScreen] = useState(() => loaded);
     const [failed, setFailed] = useState(false);
 
@@ -32,16 +51,7 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
       if (!loaded) void fetch();
     }, [fetch]);
 
-    if (Screen) return <Screen {...props} />;
-    return (
-      <View style={s.wait}>
-        {failed ? (
-          <Button label={t(lang, 'common.retry')} variant="outline" onPress={fetch} />
-        ) : (
-          <OpsLoader label={t(lang, 'common.loading')} />
-        )}
-      </View>
-    );
+    return Screen ? <Screen {...props} /> : <Waiting failed={failed} retry={fetch} />;
   };
 }
 

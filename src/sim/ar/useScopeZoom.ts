@@ -1,0 +1,37 @@
+import { useEffect, useMemo } from 'react';
+import { useWindowDimensions } from 'react-native';
+import type { Zoom } from '#/platform/ar/contract';
+import { getCamWorld } from '#/sim/engine/field/poseIntake';
+import { canMeasurePrincipal } from '#/sim/engine/field/poseState';
+import { clickRad } from '#/sim/engine/sight/clicks';
+import { recalcZeroSceneShift, useZeroSceneShift } from '#/sim/engine/sight/sceneShift';
+import { useScopeMag, useScopeShiftParams } from '#/sim/engine/sight/scope';
+import { useZeroTick } from '#/sim/engine/sight/zeroingState';
+import { navRef } from './handles';
+
+/** The scope's magnification, and the shift that brings the sight's point of aim under the reticle. */
+export function useScopeZoom(): Zoom {
+  const magnification = useScopeMag();
+  const { active, distM, elevClicks, unit, clickValue } = useScopeShiftParams();
+  const { width, height } = useWindowDimensions();
+  const zeroTick = useZeroTick();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tick says that there is a new pose to measure with
+  useEffect(() => {
+    void recalcZeroSceneShift({
+      active,
+      distM,
+      elevClicks,
+      clickRadV: clickRad(unit, clickValue),
+      scopeMag: magnification,
+      winW: width,
+      winH: height,
+      getCam: getCamWorld,
+      canMeasure: canMeasurePrincipal,
+      project: async (point) => navRef.current?.project(point),
+    });
+  }, [active, distM, elevClicks, unit, clickValue, magnification, width, height, zeroTick]);
+
+  const { scx, scy } = useZeroSceneShift();
+  return useMemo(() => ({ magnification, shiftX: scx, shiftY: scy }), [magnification, scx, scy]);
+}
