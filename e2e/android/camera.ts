@@ -2,10 +2,13 @@ import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
 
 export const CAMERA_VIEW = 'ViewManagerAdapter_ExpoCamera';
 
-/** What the native views of Expo's packages say of themselves. The camera's is the only one in use. */
+/** What the native views of Expo's packages say of themselves. The camera's and GL's are in use. */
 export const getViewConfig = () => ({
   validAttributes: {},
-  directEventTypes: { topCameraReady: { registrationName: 'onCameraReady' } },
+  directEventTypes: {
+    topCameraReady: { registrationName: 'onCameraReady' },
+    topSurfaceCreate: { registrationName: 'onSurfaceCreate' },
+  },
 });
 
 /** Stands in for the camera's module. It always sees the rangefinder's marker. */

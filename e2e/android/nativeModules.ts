@@ -7,6 +7,7 @@ import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';
 import { cameraModule } from './camera';
+import { deviceMotion } from './gl';
 import { hardwareKeys } from './keys';
 import { audioCapture } from './microphone';
 import { AudioPlayer } from './speaker';
@@ -34,6 +35,7 @@ interface Animation {
 export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
 /** Whoever keeps the screen from timing out just now. */
 export const screenHolds = new Set<string>();
+export const navigationBar = { hidden: false };
 
 const ALERT_BUTTONS = ['buttonNeutral', 'buttonNegative', 'buttonPositive'];
 
@@ -110,7 +112,13 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
       getPermissionsAsync: granted,
       saveToLibraryAsync: async (uri: string) => fs.accessSync(fileURLToPath(uri)),
     },
+    ExpoNavigationBar: {
+      async setHidden(hidden: boolean) {
+        navigationBar.hidden = hidden;
+      },
+    },
     ExponentConstants: { manifest: { ...appConfig, extra: { ...appConfig.extra, apiBaseUrl: apiUrl } } },
+    ExponentDeviceMotion: deviceMotion,
     ExponentImagePicker: {
       requestCameraPermissionsAsync: granted,
       requestMediaLibraryPermissionsAsync: granted,

@@ -1,6 +1,7 @@
 import { isNativeError } from 'node:util/types';
 import vm from 'node:vm';
 import { CAMERA_VIEW, getViewConfig } from './camera';
+import { GL_VIEW, glContext } from './gl';
 import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
 import { audioEngine } from './speaker';
 import { runPage } from './webView';
@@ -53,6 +54,7 @@ const NOT_IN_HERMES = [
 function* visible(views: View[]): Generator<View> {
   for (const view of views) {
     if (view.name === 'RNSScreen' && view.props.activityState !== ON_TOP) continue;
+    if (view.props.display === 'none') continue;
     yield view;
     yield* visible(view.children);
   }
@@ -98,6 +100,11 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
     );
   }
 
+  function createSurface(view: View): void {
+    runtime.__EXGLContexts = { [view.tag]: glContext(SCREEN.width * SCREEN.scale, SCREEN.height * SCREEN.scale) };
+    emit(view, 'topSurfaceCreate', { exglCtxId: view.tag });
+  }
+
   function show(views: View[]): void {
     screen = views;
     const frame = { x: 0, y: 0, width: SCREEN.width, height: SCREEN.height };
@@ -107,6 +114,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       placed.add(view.tag);
       if (view.props.onLayout) setTimeout(emit, 0, view, 'topLayout', { layout: frame });
       if (view.name === CAMERA_VIEW) setTimeout(emit, 0, view, 'topCameraReady');
+      if (view.name === GL_VIEW) setTimeout(createSurface, 0, view);
       if (view.name === 'RNCWebView') loadPage(view);
       if (view.name === 'RNCSafeAreaProvider') setTimeout(emit, 0, view, 'topInsetsChange', { frame, insets });
     }

@@ -11,7 +11,8 @@ import type { Aruco } from '../../src/chrono/vision/contract';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
-import { type Surroundings, screenHolds } from './nativeModules';
+import { glUse } from './gl';
+import { navigationBar, type Surroundings, screenHolds } from './nativeModules';
 import { nameOf, startPhone, type View } from './phone';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
@@ -251,6 +252,26 @@ async function main(): Promise<void> {
     await until('the hold on the screen', () => screenHolds.size === 1);
     await press('STOP');
     await until('the end of the hold', () => screenHolds.size === 0);
+  });
+
+  await check('the range', async () => {
+    await open('Base');
+    for (const isFirstVisit of [true, false]) {
+      Object.assign(glUse, { draws: 0, picturesUploaded: 0 });
+      await press('SHOOTING SIMULATOR');
+      if (isFirstVisit) await press('UNDERSTOOD');
+      await until('the sky and the field', () => glUse.picturesUploaded > 0 && glUse.draws > 300);
+      if (!navigationBar.hidden || glUse.sensorListeners !== 1)
+        note('The range has not taken the screen and the sensor');
+      await until('the closed range', () => {
+        if (navigationBar.hidden) phone.pressBack();
+        return !navigationBar.hidden;
+      });
+      await wait();
+      const { pictures } = glUse;
+      await wait(200);
+      if (glUse.pictures > pictures || glUse.sensorListeners > 0) note('The closed range goes on');
+    }
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));

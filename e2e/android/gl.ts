@@ -1,0 +1,61 @@
+import { accessSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+export const GL_VIEW = 'ViewManagerAdapter_ExpoGL';
+
+/** What the app has done with its GL contexts and its orientation sensor. */
+export const glUse = { pictures: 0, draws: 0, picturesUploaded: 0, sensorListeners: 0 };
+
+const PACKAGE = 'node_modules/expo-gl/common';
+const SAMPLER_2D = 0x8b5e;
+
+const namesIn = (file: string, macro: RegExp) =>
+  [...readFileSync(`${PACKAGE}/${file}`, 'utf8').matchAll(macro)].map(([, name]) => name);
+
+/** A context that draws nothing. It has only the names that the phone's has, so a call of any other fails here too. */
+export function glContext(width: number, height: number): object {
+  const constants = namesIn('EXWebGLConstants.def', /GL_CONSTANT\((\w+)\)/g);
+  const numbers = Object.fromEntries(constants.map((name, index) => [name, index + 1]));
+  const methods = namesIn('EXWebGLMethods.def', /METHOD\((\w+)\)/g);
+  const parameters: Record<number, unknown> = {
+    [numbers.VERSION]: 'OpenGL ES 3.2',
+    [numbers.VIEWPORT]: [0, 0, width, height],
+    [numbers.SCISSOR_BOX]: [0, 0, width, height],
+  };
+  const draw = () => glUse.draws++;
+  return {
+    ...numbers,
+    ...Object.fromEntries(methods.map((name) => [name, () => (name.startsWith('create') ? {} : null)])),
+    drawingBufferWidth: width,
+    drawingBufferHeight: height,
+    getContextAttributes: () => ({ alpha: true }),
+    getParameter: (name: number) => parameters[name] ?? 4096,
+    getShaderPrecisionFormat: () => ({ precision: 23 }),
+    getSupportedExtensions: () => [],
+    // Every program is linked and has one uniform, its picture.
+    getProgramParameter: (_program: object, name: number) => (name === numbers.ACTIVE_ATTRIBUTES ? 0 : 1),
+    getActiveUniform: () => ({ name: 'map', type: SAMPLER_2D, size: 1 }),
+    texSubImage2D(...given: unknown[]) {
+      accessSync(fileURLToPath((given.at(-1) as { localUri: string }).localUri));
+      glUse.picturesUploaded++;
+    },
+    drawArrays: draw,
+    drawElements: draw,
+    endFrameEXP: () => glUse.pictures++,
+  };
+}
+
+/** The phone is held upright and still. */
+export const deviceMotion = {
+  setUpdateInterval() {},
+  addListener(_event: string, listener: (reading: object) => void) {
+    const timer = setInterval(listener, 16, { rotation: { alpha: 1, beta: Math.PI / 2, gamma: 0 } });
+    glUse.sensorListeners++;
+    return {
+      remove() {
+        clearInterval(timer);
+        glUse.sensorListeners--;
+      },
+    };
+  },
+};
