@@ -43,9 +43,12 @@ export async function rangeReady(page: Page): Promise<void> {
   await page.waitForFunction('globalThis.__simState?.().entry', null, { timeout: OPENING_MS });
 }
 
+/** From the home screen to the first-person view, past the marker calibration of a first visit. */
 export async function openRange(page: Page): Promise<void> {
   await enterStage(page);
   await rangeReady(page);
+  const done = stage(page).getByRole('button', { name: 'DONE' });
+  if (await done.isVisible()) await done.click();
 }
 
 /** Presses back until the stage has closed. */
@@ -126,9 +129,7 @@ export async function holdPhone(page: Page) {
 /** Presses the trigger on the screen and gives the shot's record. */
 export async function fire(page: Page): Promise<NonNullable<SimState['lastShot']>> {
   const before = (await simState(page)).lastShot?.n ?? 0;
-  await stage(page)
-    .getByRole('button', { name: /^fire$/i })
-    .click();
+  await page.getByTestId('fire').click();
   const shot = await page.waitForFunction(`(({ lastShot }) => lastShot?.n !== ${before} && lastShot)(__simState())`);
   return shot.jsonValue() as Promise<NonNullable<SimState['lastShot']>>;
 }

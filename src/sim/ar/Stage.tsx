@@ -6,6 +6,7 @@ import { t } from '#/i18n/t';
 import { ArNavigator } from '#/platform/ar/sceneKit';
 import { keepLargeAssets } from '#/platform/storage/largeAssets';
 import { openShootingSim } from '#/sim/engine/session';
+import { SimChrome } from '#/sim/hud/SimChrome';
 import { ARScene } from './ARScene';
 import { navRef } from './handles';
 import { StageNotice } from './StageNotice';
@@ -45,5 +46,10 @@ export function Stage() {
   if (unavailable) {
     return <StageNotice problem={`${t(lang, 'equipment.model_view_3d')}: ${t(lang, 'about.ar_none')}`} />;
   }
-  return <ArView active={open} onUnavailable={giveUp} />;
+  return (
+    <>
+      <ArView active={open} onUnavailable={giveUp} />
+      <SimChrome />
+    </>
+  );
 }
