@@ -1,0 +1,51 @@
+import { levelPath, near } from '#/sim/engine/testing/geometry';
+import { SFX_ATTEN } from '#/sim/engine/tuning';
+import { distanceVolume } from './distanceVolume';
+import { type ShotAim, shotLocalPath, shotLocalPts, sightSuperElev, simSamples, timeAtBoreX } from './flight';
+import { clipPathAtTime, clipTrajAtDist } from './paths';
+
+const shot: ShotAim = { az: 0, elev: 0, fps: 330, hop: 35, cant: 0, bb: 0.25, head: 0, cross: 0 };
+const placeAt = (dist: number, more: Partial<ShotAim>) =>
+  clipTrajAtDist(shotLocalPts({ ...shot, ...more }, [0, 1.5, 0]), dist).at(-1) ?? [];
+
+test('a zeroed shot meets the line of sight, 20 cm above the muzzle, at the zero distance', () => {
+  expect(placeAt(30, {})).toEqual(near([0, 1.7, -30], 2));
+  expect(placeAt(15, { zeroM: 15 })).toEqual(near([0, 1.7, -15], 2));
+  expect(placeAt(30, { boreElevAdd: 0 })[1]).toBeLessThan(1.5);
+  expect([0, -5, NaN].map((zeroM) => sightSuperElev(330, 0, 0.2, zeroM))).toEqual([0, 0, 0]);
+});
+
+test('a BB that lands short of the zero counts with the height of its landing', () => {
+  const landing = simSamples(0, 250, 0).at(-1)?.z ?? 0;
+  expect(Math.tan((sightSuperElev(250, 0, 0.2, 70) * Math.PI) / 180) * 70).toBeCloseTo(0.2 - landing, 6);
+});
+
+test('heading, windage, crosswind and cant all carry to the right', () => {
+  expect(placeAt(10, { az: 40, boreAzAdd: 5 })[0]).toBeCloseTo(10);
+  expect(placeAt(30, { cross: 3 })[0]).toBeGreaterThan(0.3);
+  expect(placeAt(30, { cant: 30 })[0]).toBeGreaterThan(0.1);
+  const toTheRight = shotLocalPath({ ...shot, az: 90, cross: 3 }, [0, 1.5, 0]);
+  expect(toTheRight.pts.at(-1)?.[2]).toBeGreaterThan(0.3);
+});
+
+test('flight times are read between samples, behind the muzzle and past the end', () => {
+  const samples = simSamples(0, 330, 0.3);
+  const [, a, b] = samples;
+  expect(timeAtBoreX(samples, (a.x + b.x) / 2)).toBeCloseTo((a.t + b.t) / 2, 9);
+  expect(timeAtBoreX(samples, -a.x)).toBeCloseTo(-a.t, 9);
+  expect([timeAtBoreX(samples, 500), timeAtBoreX([], 5)]).toEqual([samples.at(-1)?.t, 0]);
+});
+
+test('a path is cut at a time or at a distance', () => {
+  const path = levelPath(1, 2);
+  const [first, second] = path.pts;
+  expect(clipPathAtTime(path, 0.015)).toEqual({ pts: [first, second, near([1, 2, -0.75])], times: [0, 0.01, 0.015] });
+  expect(clipPathAtTime(path, -1)).toEqual({ pts: [first], times: [-1] });
+  expect(clipPathAtTime(path, 9)).toBe(path);
+  expect(clipTrajAtDist(path.pts, 0.7)).toEqual([first, second, [1, 2, -0.7]]);
+  expect([clipTrajAtDist(path.pts, -1), clipTrajAtDist(path.pts, 99)]).toEqual([[], path.pts]);
+});
+
+test('a sound fades with distance, but never away', () => {
+  expect([2, 30, 90].map((dist) => distanceVolume(dist, SFX_ATTEN))).toEqual(near([1, 0.42, 0.12], 2));
+});
