@@ -1,4 +1,5 @@
 /** How the range draws each prop, and where it stops shots. The models are made to these figures. */
+import * as tuning from '#/sim/engine/tuning';
 
 /** An upright rectangle that faces the shooter, in metres from the prop's anchor. */
 export interface Occluder {
@@ -17,48 +18,59 @@ export interface Placement {
   occluders: Occluder[];
 }
 
-/** The container yard, row by row: the row's distance, then the lateral offset and height of each stack. */
-// biome-ignore format: one row to a line
-const YARD: [dist: number, stacks: [lateral: number, height: number][]][] = [
-  [-22, [[4, 2.6], [8, 2.6], [12, 7.7], [16, 2.6], [20, 2.6]]],
-  [-18, [[-16, 2.6], [8, 2.6], [12, 7.7], [16, 2.6], [20, 2.6]]],
-  [-14, [[-16, 2.6], [8, 5.1], [12, 5.2], [16, 2.6]]],
-  [-10, [[-24, 2.6], [-20, 5.2], [-16, 5.2], [-12, 2.5], [8, 5.1], [16, 5.2], [28, 2.6], [32, 5.3], [36, 2.6]]],
-  [-6, [[-20, 2.6]]],
-  [-2, [[-20, 5.2], [28, 2.6], [32, 2.6], [40, 2.6]]],
-  [2, [[4, 5.4], [8, 5.2], [12, 5.2]]],
-  [10, [[0, 7.8], [4, 5.2], [8, 7.8], [24, 2.6], [28, 2.6]]],
-  [14, [[-28, 5.1], [-24, 2.6], [-20, 10.3], [-16, 15.6], [-12, 10.4], [24, 2.6], [28, 2.6]]],
-  [18, [[-28, 5.1], [-24, 2.6], [-20, 10.3], [-16, 15.6], [-12, 10.4], [-8, 5.2], [20, 7.8], [24, 13], [28, 10.4], [32, 5.2]]],
-  [22, [[20, 7.8], [24, 13], [28, 10.4], [32, 5.1], [36, 2.6]]],
-];
-
-const STACKS = YARD.flatMap(([dist, stacks]) =>
-  stacks.map(([lateral, height]) => ({ dist, lateral, halfW: 2, height })),
-);
+/** Row by row from the left: a container's paint follows from its place in this list. */
+const STACKS = tuning.CONTAINERS_OCCLUDERS.map(([dist, lateral, height]) => ({
+  dist,
+  lateral,
+  halfW: tuning.CONTAINERS_OCC_HALF_W,
+  height,
+})).sort((a, b) => a.dist - b.dist || a.lateral - b.lateral);
 
 const centred = (halfW: number, height: number): Occluder[] => [{ dist: 0, lateral: 0, halfW, height }];
 
 const rangeFile = (name: string) => `shooting-sim/models/${name}.glb`;
 
+const placed = (file: string, scale: number, yaw: number, anchorY: number, occluders: Occluder[] = []): Placement => ({
+  file,
+  scale,
+  yaw,
+  anchorY,
+  occluders,
+});
+
+const tank = (yaw: number, halfW: number) =>
+  placed(rangeFile('tank_02'), tuning.TANK_SCALE, yaw, tuning.TANK_ANCHOR_Y, centred(halfW, tuning.TANK_OCC_HEIGHT));
+
 export const PLACEMENTS = {
-  wall: { file: rangeFile('wall'), scale: 0.033, yaw: 0, anchorY: 0.08, occluders: centred(3.306435, 2.7112767) },
-  tank: { file: rangeFile('tank_02'), scale: 1, yaw: 90, anchorY: 0.27, occluders: centred(3.15, 3) },
-  tankFront: { file: rangeFile('tank_02'), scale: 1, yaw: 0, anchorY: 0.27, occluders: centred(1.8, 3) },
-  truck: {
-    file: 'registry/models/bundeswehr.glb',
-    scale: 0.040123,
-    yaw: 90,
-    anchorY: 0.5819,
-    occluders: centred(3.6, 2.75),
-  },
-  containers: { file: rangeFile('containers'), scale: 32, yaw: -90, anchorY: 0, occluders: STACKS },
-  pine: { file: rangeFile('pine'), scale: 0.039, yaw: 0, anchorY: 0, occluders: [] },
-  tower: { file: rangeFile('tower'), scale: 0.69, yaw: 0, anchorY: -0.794, occluders: [] },
-  bridge: { file: rangeFile('bridge'), scale: 0.318, yaw: 90, anchorY: 0, occluders: [] },
-  bunker: { file: rangeFile('bunker'), scale: 0.668, yaw: 0, anchorY: 0.297, occluders: [] },
-  cqb: { file: rangeFile('cqb'), scale: 0.7, yaw: 0, anchorY: 0.006, occluders: [] },
-} satisfies Record<string, Placement>;
+  wall: placed(
+    rangeFile('wall'),
+    tuning.WALL_SCALE,
+    0,
+    tuning.WALL_ANCHOR_Y,
+    centred(tuning.WALL_HALF_W, tuning.WALL_HEIGHT),
+  ),
+  tank: tank(tuning.TANK_YAW_SIDE, tuning.TANK_OCC_HALF_W_SIDE),
+  tankFront: tank(tuning.TANK_YAW_FRONT, tuning.TANK_OCC_HALF_W_FRONT),
+  truck: placed(
+    'registry/models/bundeswehr.glb',
+    tuning.TRUCK_SCALE,
+    tuning.TRUCK_YAW,
+    tuning.TRUCK_ANCHOR_Y,
+    centred(tuning.TRUCK_OCC_HALF_W, tuning.TRUCK_OCC_HEIGHT),
+  ),
+  containers: placed(
+    rangeFile('containers'),
+    tuning.CONTAINERS_SCALE,
+    tuning.CONTAINERS_YAW,
+    tuning.CONTAINERS_ANCHOR_Y,
+    STACKS,
+  ),
+  pine: placed(rangeFile('pine'), tuning.PINE_SCALE, tuning.PINE_YAW, tuning.PINE_ANCHOR_Y),
+  tower: placed(rangeFile('tower'), tuning.TOWER_SCALE, tuning.TOWER_YAW, tuning.TOWER_ANCHOR_Y),
+  bridge: placed(rangeFile('bridge'), tuning.BRIDGE_SCALE, tuning.BRIDGE_YAW, tuning.BRIDGE_ANCHOR_Y),
+  bunker: placed(rangeFile('bunker'), tuning.BUNKER_SCALE, tuning.BUNKER_YAW, tuning.BUNKER_ANCHOR_Y),
+  cqb: placed(rangeFile('cqb'), tuning.CQB_SCALE, tuning.CQB_YAW, tuning.CQB_ANCHOR_Y),
+};
 
 export const REGISTRY_TANK_FILE = 'registry/models/tank_02.glb';
 

@@ -1,5 +1,7 @@
 /** How the range draws each first-person weapon. The files are made to come out right under exactly these numbers. */
 import { Euler, MathUtils, Matrix4, Vector3 } from 'three';
+import { ANCHOR } from '#/sim/engine/tuning';
+import { WEAPONS, type WeaponKey, type WeaponProfile } from '#/sim/engine/weaponProfiles';
 
 export interface Placement {
   /** From the camera, in metres. */
@@ -9,11 +11,17 @@ export interface Placement {
   scale: number;
 }
 
-export const PLACEMENTS = {
-  shutter_fn502: { position: [-0.03, -0.18, -0.27], rotation: [-10, 185, -10], scale: 0.65 },
-  m4: { position: [0, -0.14, -0.35], rotation: [0, 180, 0], scale: 0.037 },
-  snipper: { position: [0, -0.14, -0.35], rotation: [0, 180, 0], scale: 0.0026 },
-} satisfies Record<string, Placement>;
+const placementOf = ({ pos0, rot0, scale0 }: WeaponProfile): Placement => ({
+  position: pos0,
+  rotation: rot0,
+  scale: scale0,
+});
+
+export const PLACEMENTS: Record<WeaponKey, Placement> = {
+  shutter_fn502: placementOf(WEAPONS.shutter_fn502),
+  m4: placementOf(WEAPONS.m4),
+  snipper: placementOf(WEAPONS.snipper),
+};
 
 /** Must be the order in which the scene applies a node's angles. Only the pistol is turned about several axes. */
 const ROTATION_ORDER = 'XYZ';
@@ -25,4 +33,8 @@ export function placementMatrix({ position, rotation }: Placement): Matrix4 {
 }
 
 /** The point, `depth` metres before the camera, that the HUD's muzzle mark covers: a third of the half view down. */
-export const underMuzzleMark = (depth: number) => new Vector3(0, (-depth * 7) / 13 / 3, -depth);
+export function underMuzzleMark(depth: number): Vector3 {
+  const halfView = depth * ANCHOR.tanHalfV;
+  // A third has no exact binary form, but three has.
+  return new Vector3(0, halfView / (1 / ANCHOR.ndcY), -depth);
+}
