@@ -80,7 +80,10 @@ test('the surface decides where the BB goes and how fast', () => {
 
 test('backspin presses down a BB that comes back, and a cant turns that aside', () => {
   const after = (hopFrac: number, cantDeg: number) =>
-    spawnRicochetForWall(arriving(), undefined, 1, 0.2, [0, 0, 0], { fps: 330, hopFrac, cantDeg })?.pts[30] ?? [];
+    spawnRicochetForWall(arriving(), undefined, 1, 0.2, [0, 0, 0], { fps: 330, hopFrac, cantDeg })?.pts.at(30) ?? [
+      NaN,
+      NaN,
+    ];
   expect(after(1, 0)[1]).toBeLessThan(after(0, 0)[1] - 0.005);
   expect(after(1, 90)[0]).toBeLessThan(after(0, 0)[0] - 0.005);
 });
