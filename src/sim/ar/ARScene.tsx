@@ -2,6 +2,7 @@ import { ArScene } from '#/platform/ar/sceneKit';
 import { simOnAmbientLight, simOnCameraUpdate, simOnTrackingUpdated } from '#/sim/engine/field/poseIntake';
 import { useSimNonce } from '#/sim/engine/state';
 import { SimContent } from '#/sim/scene/SimContent';
+import './driverHandles';
 import { sceneRef } from './handles';
 
 /** The range's scene, built afresh at every reset. */
