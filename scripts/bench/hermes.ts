@@ -1,15 +1,14 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync, mkdirSync, mkdtempSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
 import { homedir } from 'node:os';
-import { basename, join } from 'node:path';
+import { join } from 'node:path';
 import { transformSync } from '@babel/core';
-import { buildSync } from 'esbuild';
+import { bundle, writeScript } from './bundle';
 
 /** The last release with a VM that runs by itself. Its times lie within a third of those of the phone's newer one. */
 const PACKAGE = 'hermes-engine-cli@0.12.0';
 const PROGRAMS: Partial<Record<NodeJS.Platform, string>> = { linux: 'linux64-bin/hermes', darwin: 'osx-bin/hermes' };
 const CACHE = join(homedir(), '.cache', 'halvorex', PACKAGE);
-const OUT = 'dist/bench';
 
 /** What React Native gives the app and the bare VM lacks. */
 const PRELUDE = `globalThis.console = { log: print };
@@ -36,26 +35,16 @@ function vm(): string {
   return file;
 }
 
-function bundle(entry: string): string {
-  const [{ text }] = buildSync({
-    entryPoints: [entry],
-    bundle: true,
-    write: false,
-    tsconfig: 'tsconfig.node.json',
-    define: { 'process.env.NODE_ENV': '"production"' },
-  }).outputFiles;
-  const lowered = transformSync(text, {
+function lower(entry: string): string {
+  const lowered = transformSync(bundle(entry), {
     filename: 'bundle.js',
     configFile: false,
     compact: false,
     sourceType: 'script',
     presets: [['babel-preset-expo', { unstable_transformProfile: 'hermes-v0', enableBabelRuntime: false }]],
   });
-  const file = join(OUT, basename(entry).replace(/\.ts$/, '.js'));
-  mkdirSync(OUT, { recursive: true });
-  writeFileSync(file, `${PRELUDE}\n${lowered?.code}`);
-  return file;
+  return writeScript(entry, 'hermes', `${PRELUDE}\n${lowered?.code}`);
 }
 
 /** The command that runs a TypeScript file on Hermes. */
-export const onHermes = (entry: string): [string, ...string[]] => [vm(), '-O', '-w', bundle(entry)];
+export const onHermes = (entry: string): [string, ...string[]] => [vm(), '-O', '-w', lower(entry)];

@@ -6,6 +6,7 @@
 import { spawnSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { bundle, writeScript } from './bundle';
 import { onHermes } from './hermes';
 
 type Command = [program: string, ...args: string[]];
@@ -25,7 +26,7 @@ for (const name of readdirSync(__dirname)) {
   if (kind === 'node') {
     run(subject, onNode(file));
   } else {
-    run(`${subject} on Node`, onNode(file));
+    run(`${subject} on Node`, ['node', writeScript(file, 'node', bundle(file))]);
     run(`${subject} on Hermes`, onHermes(file));
   }
 }
