@@ -6,7 +6,17 @@ import { findChromium } from '../scripts/chromium';
 import type { Recording } from '../scripts/samples/recordings/lane';
 import { writeMicrophoneWav } from '../scripts/samples/recordings/microphoneWav';
 import { back, button, expect, openRoute, test } from './app';
-import { calibrate, card, closeDialog, LANE, openChrono, openTab, sixShots, WHILE_SHOOTING } from './chrono';
+import {
+  calibrate,
+  card,
+  closeDialog,
+  LANE,
+  openChrono,
+  openTab,
+  sixShots,
+  WHILE_SHOOTING,
+  watchMicrophones,
+} from './chrono';
 
 /** Chromium reads the file anew whenever the microphone is opened. A worker runs one test at a time. */
 const WAV = join(tmpdir(), `halvorex-microphone-${process.pid}.wav`);
@@ -27,22 +37,6 @@ test.use({
 });
 test.slow();
 test.afterAll(() => rmSync(WAV, { force: true }));
-
-/** Gives a way to ask how many of the microphones opened from now on are still open. */
-async function watchMicrophones(page: Page): Promise<() => Promise<number>> {
-  const tracks = await page.evaluateHandle(() => {
-    const opened: MediaStreamTrack[] = [];
-    const { mediaDevices } = navigator;
-    const open = mediaDevices.getUserMedia.bind(mediaDevices);
-    mediaDevices.getUserMedia = async (wanted) => {
-      const stream = await open(wanted);
-      opened.push(...stream.getAudioTracks());
-      return stream;
-    };
-    return opened;
-  });
-  return () => tracks.evaluate((opened) => opened.filter(({ readyState }) => readyState === 'live').length);
-}
 
 /** Gives a way to ask how many holds keep the screen awake. A browser without a screen grants none of its own. */
 async function watchWakeLocks(page: Page): Promise<() => Promise<number>> {

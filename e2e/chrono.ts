@@ -29,3 +29,19 @@ export const sixShots = (hit: boolean, take: number) => record(LANE, { hits: Arr
 
 /** Long enough for a recording to come round several times, on a busy machine. */
 export const WHILE_SHOOTING = { timeout: 45_000 };
+
+/** Gives a way to ask how many of the microphones opened from now on are still open. */
+export async function watchMicrophones(page: Page): Promise<() => Promise<number>> {
+  const tracks = await page.evaluateHandle(() => {
+    const opened: MediaStreamTrack[] = [];
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted);
+      opened.push(...stream.getAudioTracks());
+      return stream;
+    };
+    return opened;
+  });
+  return () => tracks.evaluate((opened) => opened.filter(({ readyState }) => readyState === 'live').length);
+}

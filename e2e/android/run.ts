@@ -12,8 +12,10 @@ import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import { TOOLS } from '../../src/tools/toolKeys';
 import { glUse } from './gl';
+import { pressKey } from './keys';
 import { navigationBar, type Surroundings, screenHolds } from './nativeModules';
 import { nameOf, startPhone, type View } from './phone';
+import { playedEffects } from './speaker';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
 // app throws, logs as an error or reports to its server is a failure.
@@ -25,6 +27,7 @@ interface Navigation {
   getRootState(): { routeNames: string[] };
 }
 
+const VOLUME_UP = 24;
 const STEPS_PER_SCREEN = 40;
 /** Long enough for the app server's answer and the screen that it leads to. */
 const SETTLE_MS = 40;
@@ -272,6 +275,25 @@ async function main(): Promise<void> {
       await wait(200);
       if (glUse.pictures > pictures || glUse.sensorListeners > 0) note('The closed range goes on');
     }
+  });
+
+  await check('the volume key fires, and is given back when the range closes', async () => {
+    await press('SHOOTING SIMULATOR');
+    const isShown = (name: string) => phone.buttons().some((button) => nameOf(button) === name);
+    await until('the HUD', () => isShown('SETTINGS') || isShown('DONE'));
+    if (isShown('DONE')) await press('DONE');
+    // The tab bar and the fire button come first under these names.
+    for (const name of ['SETTINGS', 'TRIGGER', 'Key']) {
+      phone.press(await until(name, () => phone.buttons().findLast((button) => nameOf(button) === name)));
+      await wait();
+    }
+    playedEffects.length = 0;
+    await until('the sound of a shot', () => pressKey(VOLUME_UP) && playedEffects.length > 0);
+    await until('the closed range', () => {
+      if (navigationBar.hidden) phone.pressBack();
+      return !navigationBar.hidden;
+    });
+    if (pressKey(VOLUME_UP)) note('The closed range still takes the volume key');
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));

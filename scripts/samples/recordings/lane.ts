@@ -88,6 +88,13 @@ export function makeLane(seed: number, given: Partial<Lane> = {}): Lane {
 export const calmLane = (given: Partial<Lane> = {}): Lane =>
   makeLane(given.seed ?? 2, { d: 10, tempC: 20, fps: 330, massG: 0.2, windDb: null, voicesDb: null, ...given });
 
+/** As loud and as sudden as a shot, and none: in place of the report, the calm lane's plate rings beside the phone. */
+export const clangingLane = (): Lane =>
+  calmLane({
+    motor: null,
+    report: { noise: { hz: 7000, gain: 0.1, fadeS: 0.001 }, attackS: 0.0001, modes: calmLane().plate.modes },
+  });
+
 export interface Take {
   /** For each shot, whether it strikes the plate. */
   hits: boolean[];

@@ -9,7 +9,7 @@ import { microphone } from '#/platform/media/microphone';
 import { createDecimator } from '#/platform/media/microphoneDecimator';
 import { setSimShotSuppressed } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
-import { calmLane, type Recording, record } from '../../../../scripts/samples/recordings/lane';
+import { calmLane, clangingLane, type Recording, record } from '../../../../scripts/samples/recordings/lane';
 import { calibrate } from '../../../../scripts/samples/recordings/session';
 import { FireInputSection } from './FireInputSection';
 
@@ -18,11 +18,6 @@ jest.mock('#/sim/engine/shot/shotState', () => ({ setSimShotSuppressed: jest.fn(
 
 const LANE = calmLane();
 const acousticJson = JSON.stringify(calibrate(LANE).marcadora);
-/** The lane's plate, struck right beside the phone. */
-const CLANG = calmLane({
-  motor: null,
-  report: { noise: { hz: 7000, gain: 0.1, fadeS: 0.001 }, attackS: 0.0001, modes: LANE.plate.modes },
-});
 
 const openMicrophones = new Set<{ onChunk: ChunkListener; onError(message: string): void }>();
 let now = 0;
@@ -67,7 +62,7 @@ const isShotSoundOff = () => jest.mocked(setSimShotSuppressed).mock.lastCall?.[0
 
 test("each of the replica's shots fires once, and no other sound does", async () => {
   await press('Acoustic');
-  await hear(record(CLANG, { hits: [false, false] }), record(LANE, { hits: [true, false, true], take: 5 }));
+  await hear(record(clangingLane(), { hits: [false, false] }), record(LANE, { hits: [true, false, true], take: 5 }));
   expect(triggerShot).toHaveBeenCalledTimes(3);
   expect(shownText()).toContain('Listening · Mic unprocessedDetected 3');
   expect(isShotSoundOff()).toBe(true);
