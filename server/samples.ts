@@ -1,11 +1,12 @@
 import type { Accounts, NewAccount } from './account/accounts';
 import { hashPassword } from './account/passwords';
-import { NEXT_GAME_ID, type openGames } from './games/games';
+import type { Games } from './games/games';
+import { LIVE_GAME_ID, NEXT_GAME_ID } from './games/sampleGames';
 import type { openNotifications } from './notifications/inbox';
 
 interface SampleParts {
   accounts: Accounts;
-  games: ReturnType<typeof openGames>;
+  games: Games;
   notifications: ReturnType<typeof openNotifications>;
   password: string;
   clock: () => number;
@@ -51,6 +52,7 @@ export async function addSamples({ accounts, games, notifications, password, clo
     }
     const account = accounts.create({ ...person, passwordHash });
     games.signUp(account, NEXT_GAME_ID);
+    if (person.email !== SAMPLE_EMAILS.player) games.signUp(account, LIVE_GAME_ID);
     const hoursAgo = (hours: number) => new Date(clock() - hours * HOUR_MS).toISOString();
     notifications.notify(account, {
       type: 'broadcast',

@@ -1,122 +1,138 @@
 import type { Account, Accounts } from '../account/accounts';
 import type { Routes } from '../http/app';
-import type { Store } from '../store';
+import { HttpError } from '../http/error';
+import { optionalChoice } from '../http/input';
+import { removeWhere, type Store } from '../store';
+import { packageRecords, type Reservation, reservationRecord, reserve } from './rentals';
+import { sampleFields } from './sampleFields';
+import { type SampleGame, sampleGames } from './sampleGames';
 
 interface SignUp {
   game: string;
   accountId: string;
+  rental?: boolean;
+  reservation?: Reservation;
 }
 
-const DAY_MS = 24 * 60 * 60_000;
-export const NEXT_GAME_ID = 'sample-ridge-line';
+const refusal = (message: string) => ({ json: { ok: false, message } });
 
-/** Ten in the morning of the Saturday after `now`, `weeks` weeks on. */
-function saturday(now: number, weeks: number): Date {
-  const date = new Date(now);
-  date.setDate(date.getDate() + ((6 - date.getDay() + 7) % 7 || 7) + weeks * 7);
-  date.setHours(10, 0, 0, 0);
-  return date;
-}
-
-const iso = (time: Date | number) => new Date(time).toISOString();
-
-/** Sample games, dated from `now` so that there is always one coming up. */
-function sampleGames(now: number) {
-  const common = {
-    field_logo: null,
-    field_public_id: null,
-    style: null,
-    signups_open_at: iso(now - 14 * DAY_MS),
-    eligibility: { require_team: false, min_age: 18 as number | null },
-    pricing: { entry_fee: 20 as number | null, rental_fee: 35 as number | null, currency: 'USD' },
-    rental: { allowed: true, count: 3, capacity: 12 },
-    reservation: null,
-  };
-  const dated = (start: Date) => ({
-    scheduled_at: iso(start),
-    ends_at: iso(start.getTime() + 6 * 60 * 60_000),
-    signups_close_at: iso(start.getTime() - 12 * 60 * 60_000),
-  });
-  return [
-    {
-      ...common,
-      ...dated(saturday(now, 0)),
-      public_id: NEXT_GAME_ID,
-      title: 'Ridge Line',
-      status: 'published',
-      field: 'Quarry North (sample)',
-      mode: 'Domination',
-      style: 'Milsim',
-      capacity: 60 as number | null,
-      players_count: 41,
-      signup_open: true,
-    },
-    {
-      ...common,
-      ...dated(saturday(now, 2)),
-      public_id: 'sample-night-shift',
-      title: 'Night Shift',
-      status: 'published',
-      field: 'Old Mill (sample)',
-      mode: 'Capture the flag',
-      capacity: null,
-      players_count: 12,
-      pricing: { entry_fee: 0, rental_fee: null, currency: 'USD' },
-      rental: { allowed: false, count: 0, capacity: 0 },
-      signup_open: true,
-    },
-    {
-      ...common,
-      ...dated(saturday(now, 4)),
-      public_id: 'sample-cold-front',
-      title: 'Cold Front',
-      status: 'postponed',
-      scheduled_at: null,
-      ends_at: null,
-      signups_close_at: null,
-      field: 'Quarry North (sample)',
-      mode: 'Last team standing',
-      capacity: 40,
-      players_count: 8,
-      signup_open: false,
-    },
-    {
-      ...common,
-      ...dated(saturday(now, -2)),
-      public_id: 'sample-opening-day',
-      title: 'Opening Day',
-      status: 'finished',
-      field: 'Old Mill (sample)',
-      mode: 'Domination',
-      capacity: 60,
-      players_count: 57,
-      signup_open: false,
-    },
-  ];
+function isYoungerThan(years: number, { birthdate }: Account, now: number): boolean {
+  const comingOfAge = new Date(birthdate);
+  return comingOfAge.setUTCFullYear(comingOfAge.getUTCFullYear() + years) > now;
 }
 
 export function openGames(store: Store, accounts: Accounts, clock: () => number) {
   const signUps = store.list<SignUp>('signUps');
 
-  function gamesFor(account: Account) {
+  function gameById(id: string | undefined): SampleGame {
+    const game = sampleGames(clock()).find(({ public_id }) => public_id === id);
+    if (!game) throw new HttpError(404, 'not_found', 'There is no such game.');
+    return game;
+  }
+
+  const queueOf = (game: SampleGame) => signUps.filter((signUp) => signUp.game === game.public_id);
+  const signUpOf = (game: SampleGame, { id }: Account) => queueOf(game).find(({ accountId }) => accountId === id);
+
+  /** The slots go to those who came first, so a withdrawal lets the first of the waiting list move up. */
+  function going(game: SampleGame): SignUp[] {
+    const queue = queueOf(game);
+    return game.capacity === null ? queue : queue.slice(0, game.capacity - game.players_count);
+  }
+
+  const statusOf = (game: SampleGame, signUp: SignUp) => (going(game).includes(signUp) ? 'going' : 'waitlist');
+
+  /** Those who wait count too: their gear has to be there when they move up. */
+  const rentalCount = (game: SampleGame) => game.rental.count + queueOf(game).filter(({ rental }) => rental).length;
+
+  const takenByOthers = (game: SampleGame, { id }: Account) =>
+    queueOf(game).flatMap(({ accountId, reservation }) => (accountId !== id && reservation ? [reservation] : []));
+
+  function gamesFor(account: Account, origin: string) {
+    const fields = sampleFields(origin);
     return sampleGames(clock()).map((game) => {
-      const players = signUps.filter((signUp) => signUp.game === game.public_id);
-      const signed = players.some(({ accountId }) => accountId === account.id);
+      const field = fields.find(({ public_id }) => public_id === game.field_public_id);
+      const own = signUpOf(game, account);
       return {
         ...game,
-        players_count: game.players_count + players.length,
-        signed,
-        signed_status: signed ? 'going' : null,
-        signed_loadout: signed ? 'byop' : null,
+        field: field?.name ?? null,
+        field_logo: field?.logo ?? null,
+        players_count: game.players_count + going(game).length,
+        rental: { ...game.rental, count: rentalCount(game) },
+        signed: own !== undefined,
+        signed_status: own ? statusOf(game, own) : null,
+        signed_loadout: own ? (own.rental ? 'rental' : 'byop') : null,
+        reservation: own?.reservation ? reservationRecord(own.reservation) : null,
       };
     });
   }
 
+  function obstacle(game: SampleGame, account: Account, rental: boolean): string | null {
+    const { require_team, min_age } = game.eligibility;
+    if (!game.signup_open) return 'Sign-up for this game is closed.';
+    if (require_team && !account.team) return 'This game is for players in a team.';
+    if (min_age && isYoungerThan(min_age, account, clock())) return `This game is for players from ${min_age} years.`;
+    if (rental && rentalCount(game) >= game.rental.capacity) return 'There is no rental gear left for this game.';
+    return null;
+  }
+
   const routes: Routes = {
-    'GET /games': accounts.member((account) => ({ json: { games: gamesFor(account) } })),
-    'GET /games/next': accounts.member((account) => ({
-      json: { game: gamesFor(account).find(({ signed, status }) => signed && status === 'published') ?? null },
-    })),
+    'GET /games': accounts.member((account, { origin }) => ({ json: { games: gamesFor(account, origin) } })),
+    'GET /games/next': accounts.member((account, { origin }) => {
+      const mine = gamesFor(account, origin).filter(({ signed_status }) => signed_status === 'going');
+      return { json: { game: mine.find(({ status }) => status === 'live' || status === 'published') ?? null } };
+    }),
+
+    'POST /games/:id/signup': accounts.member((account, { params, body }) => {
+      const game = gameById(params.id);
+      const rental = optionalChoice(body, 'loadout', ['byop', 'rental']) === 'rental';
+      if (body.accepted_waiver !== true) return refusal('Accept the waiver to sign up.');
+      // Whoever missed the first answer asks again, and keeps their place.
+      const earlier = signUpOf(game, account);
+      const reason = obstacle(game, account, rental && !earlier?.rental);
+      if (reason) return refusal(reason);
+      const signUp = earlier ?? { game: game.public_id, accountId: account.id };
+      if (!earlier) signUps.push(signUp);
+      signUp.rental = rental;
+      if (!rental) signUp.reservation = undefined;
+      return { json: { ok: true, status: statusOf(game, signUp) } };
+    }),
+    'DELETE /games/:id/signup': accounts.member((account, { params }) => {
+      const own = signUpOf(gameById(params.id), account);
+      removeWhere(signUps, (signUp) => signUp === own);
+      return {};
+    }),
+
+    'GET /games/:id/reserve': accounts.member((account, { params, origin }) => {
+      const game = gameById(params.id);
+      const { packageId = null, picks = {} } = signUpOf(game, account)?.reservation ?? {};
+      const packages = game.rental.allowed ? packageRecords(takenByOthers(game, account), origin) : [];
+      return { json: { packages, current: { package_id: packageId, picks } } };
+    }),
+    'POST /games/:id/reserve': accounts.member((account, { params, body }) => {
+      const game = gameById(params.id);
+      const own = signUpOf(game, account);
+      if (!own?.rental || statusOf(game, own) !== 'going') return refusal('Gear is for players with a rental slot.');
+      const reservation = reserve(body.package_id, body.picks, takenByOthers(game, account));
+      if (typeof reservation === 'string') return refusal(reservation);
+      own.reservation = reservation;
+      return { json: { ok: true } };
+    }),
+
+    'GET /fields/:id': accounts.member((_account, { params, origin }) => {
+      const field = sampleFields(origin).find(({ public_id }) => public_id === params.id);
+      if (!field) throw new HttpError(404, 'not_found', 'There is no such field.');
+      return { json: field };
+    }),
   };
-  return { routes, signUp: (account: Account, game: string) => void signUps.push({ game, accountId: account.id }) };
+
+  return {
+    routes,
+    /** Refuses an unknown id with 404. */
+    gameById,
+    /** The ids of the accounts that hold a slot. */
+    playersOf: (game: SampleGame) => going(game).map(({ accountId }) => accountId),
+    signUp: (account: Account, game: string) => void signUps.push({ game, accountId: account.id }),
+  };
 }
+
+export type Games = ReturnType<typeof openGames>;

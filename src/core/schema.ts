@@ -9,3 +9,13 @@ export function sparseRecord(fields: Record<string, v.GenericSchema>) {
   const entries = Object.entries(fields).map(([name, schema]) => [name, v.nullish(schema)] as const);
   return v.pipe(trustedRecord<Record<string, unknown>>(), v.object(Object.fromEntries(entries)));
 }
+
+/** What is missing, or of another kind, counts as null. */
+export const orNull = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.nullable(schema), null);
+
+/** A list without the items that don't fit: one bad row must not cost the others. */
+export const soundItems = <Schema extends v.GenericSchema>(item: Schema) =>
+  v.pipe(
+    v.array(orNull(item)),
+    v.transform((items) => items.filter((entry) => entry !== null) as v.InferOutput<Schema>[]),
+  );

@@ -1,15 +1,8 @@
-import { type Game, missionGame } from './games';
+import { api } from '#/core/api';
+import { type Game, missionGame, rentalLeft, upcomingGames } from './games';
+import { aGame } from './testing/game';
 
-const game = (public_id: string, fields: Partial<Game>): Game => ({
-  public_id,
-  title: public_id,
-  status: 'published',
-  scheduled_at: null,
-  field: null,
-  mode: null,
-  signed: true,
-  ...fields,
-});
+const game = (public_id: string, fields: Partial<Game>) => aGame({ public_id, signed: true, ...fields });
 
 test('the mission is the earliest visible game with a sign-up, and one without a date comes last', () => {
   const undated = game('undated', {});
@@ -23,4 +16,22 @@ test('the mission is the earliest visible game with a sign-up, and one without a
   expect(missionGame(games)?.public_id).toBe('next');
   expect(missionGame([undated])).toBe(undated);
   expect(missionGame(games.slice(1, 3))).toBeNull();
+});
+
+test('a damaged record keeps what is sound, and one without an id is left out', async () => {
+  const bare = { public_id: 'g1', title: 'Ridge Line', status: 'published', signup_open: true };
+  const wrong = { ...bare, field: {}, capacity: '60', rental: null, pricing: [], reservation: { items: ['M4', 7] } };
+  jest.spyOn(api, 'get').mockResolvedValueOnce({ games: [null, bare, { ...bare, public_id: 7 }, wrong] });
+  expect(await upcomingGames()).toEqual({
+    games: [aGame(), aGame({ reservation: { package: null, price: 0, items: ['M4'] } })],
+  });
+});
+
+test.each([null, {}, { games: 'none' }])('the answer %j is a failure, not an empty list', async (answer) => {
+  jest.spyOn(api, 'get').mockResolvedValueOnce(answer);
+  await expect(upcomingGames()).rejects.toThrow();
+});
+
+test('an overbooked rental has no slots left', () => {
+  expect(rentalLeft({ allowed: true, capacity: 10, count: 12 })).toBe(0);
 });

@@ -1,4 +1,4 @@
-const two = (value: number) => String(value).padStart(2, '0');
+export const two = (value: number) => String(value).padStart(2, '0');
 
 /** The local day of a stored time, "dd/mm/yyyy". A text that names only a day means that day wherever it is read. */
 export function fmtDate(text: string | null | undefined): string {
