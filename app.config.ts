@@ -1,7 +1,8 @@
 import type { ExpoConfig } from 'expo/config';
 import { version } from './package.json';
 
-const { HALVOREX_API_URL, HALVOREX_SENTRY_DSN, HALVOREX_GOOGLE_CLIENT_ID, HALVOREX_BUILD } = process.env;
+const { HALVOREX_API_URL, HALVOREX_SENTRY_DSN, HALVOREX_GOOGLE_CLIENT_ID, HALVOREX_BUILD, HALVOREX_GOOGLE_SERVICES } =
+  process.env;
 
 const config: ExpoConfig = {
   name: 'Halvorex',
@@ -14,6 +15,7 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   android: {
     package: 'app.halvorex',
+    googleServicesFile: HALVOREX_GOOGLE_SERVICES,
     // Without the second, the sensors that aim on the range report five times a second.
     permissions: ['android.permission.RECORD_AUDIO', 'android.permission.HIGH_SAMPLING_RATE_SENSORS'],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
@@ -36,6 +38,7 @@ const config: ExpoConfig = {
     // No language of the app runs from right to left, so a device in one that does must not mirror the screens.
     ['expo-localization', { supportsRTL: false }],
     'expo-sharing',
+    ['expo-notifications', { defaultChannel: 'default', color: '#0f2a1a' }],
     ['expo-audio', { enableBackgroundPlayback: false }],
     // Left to itself it adds a background service and has Gradle download codecs; the effects are plain WAV files.
     [

@@ -10,6 +10,7 @@ import { cameraModule } from './camera';
 import { deviceMotion } from './gl';
 import { hardwareKeys } from './keys';
 import { audioCapture } from './microphone';
+import { pushModules } from './push';
 import { AudioPlayer } from './speaker';
 
 // The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
@@ -79,6 +80,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     renderAsync: async () => ({ saveAsync: async () => picture }),
   };
   return {
+    ...pushModules,
     ExpoGo: null,
     // The export names each packed file by its hash.
     ExpoAsset: { downloadAsync: async (_address: string, hash: string) => `${storage}assets/${hash}` },
@@ -86,6 +88,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     ExpoCamera: cameraModule(storage),
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
     ExpoDevice: {
+      isDevice: true,
       osVersion: device.osVersion,
       modelName: device.model,
       totalMemory: device.totalMemoryBytes,

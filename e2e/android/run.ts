@@ -15,6 +15,7 @@ import { glUse } from './gl';
 import { pressKey } from './keys';
 import { navigationBar, type Surroundings, screenHolds } from './nativeModules';
 import { nameOf, startPhone, type View } from './phone';
+import { pushChannels, tapNotification } from './push';
 import { playedEffects } from './speaker';
 
 // Exports the Android bundle, runs it on a simulated phone, opens every screen and presses what is on it. Whatever the
@@ -186,6 +187,11 @@ async function main(): Promise<void> {
     await press('PASSWORD', server.samples.password);
     await press('SIGN IN');
     await until('the home screen', () => route()?.name === 'Base');
+  });
+  await check('push', async () => {
+    await until('the channels', () => pushChannels.includes('transactional'));
+    tapNotification({ screen: 'Utilities' });
+    await until('the screen that was named', () => route()?.name === 'Utilities');
   });
   await check('a choice of four', async () => {
     await open('ProfileComplete');

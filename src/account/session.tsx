@@ -72,6 +72,18 @@ function change(fields: Partial<SessionState>): void {
   state.patch(fields);
 }
 
+export const getUser = (): User | null => state.get().user;
+
+/** Tells of every new record of the user, and of null when there is none any more. */
+export function onUserChange(listener: (user: User | null) => void): () => void {
+  let known = getUser();
+  return state.subscribe(() => {
+    if (known === getUser()) return;
+    known = getUser();
+    listener(known);
+  });
+}
+
 /** The server may know languages and units that this version of the app lacks: then the present ones stay. */
 function ofUser(user: User): Partial<SessionState> {
   const { lang, units } = user;

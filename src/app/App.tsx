@@ -13,6 +13,7 @@ import { conf } from '#/core/conf';
 import { installGlobalErrorHandler } from '#/core/diagnostics/log';
 import { initTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { lockAppPortrait } from '#/core/portrait';
+import { installDrainDriver } from '#/games/outbox/outbox';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { AlertHost } from '#/platform/view/alert';
 import { KeyboardProvider } from '#/platform/view/keyboardAware';
@@ -36,6 +37,7 @@ export function App() {
     installGlobalErrorHandler();
     void lockAppPortrait();
     void initTelemetryConsent();
+    installDrainDriver();
     void bootLoadPacks();
     audio.setMode();
     installChronoFileLog();

@@ -3,6 +3,7 @@ import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import { badges } from '#/core/navigation/badges';
 import { keepOnlyFor } from '#/notifications/mirror';
+import { setForegroundHandler } from '#/notifications/push/push';
 import { appState } from '#/platform/system/appState';
 import * as sync from './inboxSync';
 import type { InboxNotification } from './inboxTable';
@@ -73,7 +74,12 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
       return;
     }
     void refresh();
-    return appState.onChange((active) => active && void refresh());
+    setForegroundHandler(refresh);
+    const stopWatching = appState.onChange((active) => active && void refresh());
+    return () => {
+      stopWatching();
+      setForegroundHandler(null);
+    };
   }, [enabled, userId, refresh]);
 
   const { unread } = state;

@@ -38,6 +38,8 @@ export interface Location {
   hasPermission(): Promise<boolean>;
   current(): Promise<Position | null>;
   lastKnown(): Promise<Position | null>;
+  /** At high accuracy while the app is in front, no more often than `intervalMs` and, on a phone, `distanceM` apart. */
+  watch(pace: { intervalMs: number; distanceM: number }, listener: (position: Position) => void): Promise<Unsubscribe>;
   /** Two capital letters, or null. */
   countryOf(position: Position): Promise<string | null>;
 }

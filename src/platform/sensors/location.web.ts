@@ -1,4 +1,5 @@
 import type { Location, Position } from './contract';
+import { toPosition } from './position';
 
 let last: Position | null = null;
 
@@ -7,14 +8,8 @@ const permission = async () => (await navigator.permissions.query({ name: 'geolo
 const fix = () =>
   new Promise<Position>((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
-      ({ coords, timestamp }) => {
-        last = {
-          latitude: coords.latitude,
-          longitude: coords.longitude,
-          altitude: coords.altitude,
-          accuracy: coords.accuracy,
-          at: timestamp,
-        };
+      (found) => {
+        last = toPosition(found);
         resolve(last);
       },
       reject,
@@ -24,7 +19,8 @@ const fix = () =>
 
 export const location: Location = {
   // Browsers ask together with the first fix.
-  requestPermission: () =>
+  requestPermission: async () =>
+    (await permission()) === 'granted' ||
     fix().then(
       () => true,
       async (error: GeolocationPositionError) => error.code !== error.PERMISSION_DENIED,
@@ -32,6 +28,26 @@ export const location: Location = {
   hasPermission: async () => (await permission()) === 'granted',
   current: fix,
   lastKnown: async () => last,
+  async watch({ intervalMs }, listener) {
+    // A browser reports when it likes: what comes too soon waits until the interval is over.
+    let waiting: Position | null = null;
+    let pause: ReturnType<typeof setTimeout> | undefined;
+    const deliver = () => {
+      const position = waiting;
+      waiting = null;
+      pause = position ? setTimeout(deliver, intervalMs) : undefined;
+      if (position) listener(position);
+    };
+    const take = (found: GeolocationPosition) => {
+      waiting = toPosition(found);
+      if (pause === undefined) deliver();
+    };
+    const id = navigator.geolocation.watchPosition(take, null, { enableHighAccuracy: true });
+    return () => {
+      navigator.geolocation.clearWatch(id);
+      clearTimeout(pause);
+    };
+  },
   // Turning a position into a country would need an outside service.
   countryOf: async () => null,
 };

@@ -58,3 +58,29 @@ export interface Random {
   bytes(count: number): Uint8Array;
   uuid(): string;
 }
+
+/** What the server attached to a notification: anything at all. */
+export type PushPayload = Record<string, unknown>;
+
+export interface PushChannel {
+  id: string;
+  name: string;
+  /** Drops over the screen, vibrates, and shows whole on the lock screen. */
+  urgent: boolean;
+}
+
+export interface Push {
+  /** The name under which the server knows the service that issues the tokens. */
+  provider: string;
+  /** False in a browser and on an emulator. */
+  isAvailable(): boolean;
+  setChannel(channel: PushChannel): Promise<void>;
+  /** Asks only when the permission is not given yet. */
+  requestPermission(): Promise<boolean>;
+  token(): Promise<string | null>;
+  /** Only while the app is in front. */
+  onArrival(listener: (payload: PushPayload) => void): Unsubscribe;
+  onTap(listener: (payload: PushPayload) => void): Unsubscribe;
+  /** The tap that opened the app. It is given once. */
+  takeLaunchTap(): PushPayload | null;
+}

@@ -1,0 +1,7 @@
+import type { Position } from './contract';
+
+/** A fix has the same shape on the phone and in a browser. */
+export function toPosition({ coords, timestamp }: { coords: Omit<Position, 'at'>; timestamp: number }): Position {
+  const { latitude, longitude, altitude, accuracy, heading, speed } = coords;
+  return { latitude, longitude, altitude, accuracy, heading, speed, at: timestamp };
+}
