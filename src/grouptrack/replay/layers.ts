@@ -57,7 +57,17 @@ export function encountersOf(shown: Shown, encounters: readonly Encounter[]): En
   return encounters.filter(({ a, b }) => keys.has(a) || keys.has(b));
 }
 
-export function mapEncounter({ a, b, aliasA, aliasB, lat, lon, fromT, durationSec, minDistM }: Encounter): MapEncounter {
+export function mapEncounter({
+  a,
+  b,
+  aliasA,
+  aliasB,
+  lat,
+  lon,
+  fromT,
+  durationSec,
+  minDistM,
+}: Encounter): MapEncounter {
   const pair = `${operatorName({ alias: aliasA, pubkey: a })} ✕ ${operatorName({ alias: aliasB, pubkey: b })}`;
   return { lat, lon, tip: `${pair} · ${fmtClock(durationSec)} · ${Math.round(minDistM)} m · ${fmtTimeOfDay(fromT)}` };
 }

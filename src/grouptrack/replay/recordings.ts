@@ -1,6 +1,10 @@
 import * as sessionStore from '#/grouptrack/session/sessionStore';
 import { type OperatorMetrics, summarize, type TrackPoint, timeSpan } from '#/grouptrack/tracks/operators';
-import { type RecordingSummary, recordedGroups } from '#/grouptrack/tracks/trackStore';
+import { appendBatch, type RecordingSummary, recordedGroups } from '#/grouptrack/tracks/trackStore';
+import { exposeToDriver } from '#/platform/system/testDriver';
+
+// No test can spend an afternoon making a recording.
+exposeToDriver({ appendBatch, recordSession: sessionStore.record });
 
 export interface Recording extends RecordingSummary {
   /** Empty when the group has none, or is no longer stored. */
