@@ -38,6 +38,9 @@ const inbox = comingSoonRoute('notifs.title', IconIntel);
 const news = comingSoonRoute('notifs.news_title', IconIntel);
 const groupGps = comingSoonRoute('grouptrack.title', IconMap);
 
+const groupScreen = (name: keyof typeof import('#/grouptrack/screens')) =>
+  lazyScreen(async (): Promise<RouteScreen> => (await import('#/grouptrack/screens'))[name]);
+
 const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Tabs,
   Auth: lazyScreen(async () => (await import('./accountForms')).AuthFlow),
@@ -75,8 +78,8 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   GroupGps: groupGps,
   GroupConsent: groupGps,
   GroupScan: groupGps,
-  GroupTracks: groupGps,
-  GroupTrackMap: groupGps,
+  GroupTracks: groupScreen('GroupTracks'),
+  GroupTrackMap: groupScreen('GroupTrackMap'),
   GroupLive: groupGps,
 };
 

@@ -1,5 +1,5 @@
 import { conf } from '#/core/conf';
-import { available, getDb } from '#/core/db';
+import { available, getDb, runMigrations } from '#/core/db';
 import { logError } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
 import type { Database } from '#/platform/storage/contract';
@@ -42,22 +42,20 @@ const CREATE_TABLE = `
     t INTEGER NOT NULL
   );
   CREATE INDEX IF NOT EXISTS idx_track_point_group ON track_point (group_id, pubkey, t);
-  CREATE INDEX IF NOT EXISTS idx_track_point_t ON track_point (t);
-  PRAGMA user_version = 1;`;
+  CREATE INDEX IF NOT EXISTS idx_track_point_t ON track_point (t);`;
 
-/** The version rises last, so that a step that failed is tried again in the next run. */
 const ONE_POINT_A_SECOND = `
   DELETE FROM track_point WHERE id NOT IN (SELECT MIN(id) FROM track_point GROUP BY group_id, pubkey, t);
-  CREATE UNIQUE INDEX IF NOT EXISTS idx_track_point_uniq ON track_point (group_id, pubkey, t);
-  PRAGMA user_version = 2;`;
+  CREATE UNIQUE INDEX IF NOT EXISTS idx_track_point_uniq ON track_point (group_id, pubkey, t);`;
 
 const COLUMNS = 'pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t';
 
 async function prepare(): Promise<Database> {
   const db = await getDb(FILE);
-  const version = (await db.first<{ user_version: number }>('PRAGMA user_version'))?.user_version ?? 0;
-  if (version < 1) await db.exec(CREATE_TABLE);
-  if (version < 2) await db.exec(ONE_POINT_A_SECOND).catch((error) => logError('grouptrack.track.migrate_v2', error));
+  const steps = [() => db.exec(CREATE_TABLE), () => db.exec(ONE_POINT_A_SECOND)];
+  await runMigrations(db, steps.slice(0, 1));
+  // Recording works without the unique index, and the next run tries again.
+  await runMigrations(db, steps).catch((error) => logError('grouptrack.track.migrate_v2', error));
   await db
     .run('DELETE FROM track_point WHERE t < ?', [nowSec() - conf.groupTrack.record.retentionDays * 86_400])
     .catch((error) => logError('grouptrack.track.purge', error));
