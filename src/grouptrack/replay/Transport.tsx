@@ -11,12 +11,15 @@ import { themed, tokens } from '#/ui/theme';
 import { fmtClock } from './timeTexts';
 import { fractionAt, type Playback } from './usePlayback';
 
+/** Without it the sign before it is drawn as a coloured emoji. */
+const AS_TEXT = '\ufe0e';
+
 export function Transport({ playback }: { playback: Playback }) {
   return (
     <View style={s.bar}>
       <View style={s.row}>
         <Press accessibilityRole="button" style={s.button} onPress={playback.rewind}>
-          <Text style={s.glyph}>⏮</Text>
+          <Text style={s.glyph}>⏮{AS_TEXT}</Text>
         </Press>
         <Press accessibilityRole="button" style={[s.button, s.play]} onPress={playback.toggle}>
           <Text style={[s.glyph, s.playGlyph]}>{playback.playing ? '❚❚' : '▶'}</Text>
