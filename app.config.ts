@@ -1,8 +1,14 @@
 import type { ExpoConfig } from 'expo/config';
 import { version } from './package.json';
 
-const { HALVOREX_API_URL, HALVOREX_SENTRY_DSN, HALVOREX_GOOGLE_CLIENT_ID, HALVOREX_BUILD, HALVOREX_GOOGLE_SERVICES } =
-  process.env;
+const {
+  HALVOREX_API_URL,
+  HALVOREX_SENTRY_DSN,
+  HALVOREX_GOOGLE_CLIENT_ID,
+  HALVOREX_BUILD,
+  HALVOREX_GOOGLE_SERVICES,
+  HALVOREX_RELAYS,
+} = process.env;
 
 const config: ExpoConfig = {
   name: 'Halvorex',
@@ -16,8 +22,14 @@ const config: ExpoConfig = {
   android: {
     package: 'app.halvorex',
     googleServicesFile: HALVOREX_GOOGLE_SERVICES,
-    // Without the second, the sensors that aim on the range report five times a second.
-    permissions: ['android.permission.RECORD_AUDIO', 'android.permission.HIGH_SAMPLING_RATE_SENSORS'],
+    permissions: [
+      'android.permission.RECORD_AUDIO',
+      // Without it, the sensors that aim on the range report five times a second.
+      'android.permission.HIGH_SAMPLING_RATE_SENSORS',
+      // A group's background task: its jobs outlive a restart, and the user is asked to exempt it from battery saving.
+      'android.permission.RECEIVE_BOOT_COMPLETED',
+      'android.permission.REQUEST_IGNORE_BATTERY_OPTIMIZATIONS',
+    ],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
     blockedPermissions: [
       'android.permission.ACTIVITY_RECOGNITION',
@@ -48,7 +60,11 @@ const config: ExpoConfig = {
     ['expo-local-authentication', {}],
     [
       'expo-location',
-      { locationWhenInUsePermission: 'Halvorex shows your coordinates and finds true north with them.' },
+      {
+        locationWhenInUsePermission: 'Halvorex shows your coordinates and finds true north with them.',
+        isAndroidBackgroundLocationEnabled: true,
+        isAndroidForegroundServiceEnabled: true,
+      },
     ],
     [
       'expo-image-picker',
@@ -65,6 +81,7 @@ const config: ExpoConfig = {
     sentryDsn: HALVOREX_SENTRY_DSN,
     googleWebClientId: HALVOREX_GOOGLE_CLIENT_ID,
     build: HALVOREX_BUILD,
+    relays: HALVOREX_RELAYS,
   },
 };
 

@@ -4,7 +4,7 @@ import { join, sep } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { generateSW } from 'workbox-build';
 import { LARGE_ASSETS } from '../src/platform/storage/largeAssets.web';
-import { APP_SERVER_PATHS } from './serve';
+import { APP_SERVER_PATHS, RELAY_PATH } from './serve';
 
 export const WEB_DIR = 'dist/web';
 
@@ -16,7 +16,13 @@ export async function buildWeb(): Promise<void> {
   const { status } = spawnSync('npx', ['expo', 'export', '--platform', 'web', '--output-dir', WEB_DIR], {
     stdio: ['ignore', 'ignore', 'inherit'],
     // The page and the server's calls share one address: see serve.ts.
-    env: { HALVOREX_API_URL: '/v1', ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+    env: {
+      HALVOREX_API_URL: '/v1',
+      HALVOREX_RELAYS: RELAY_PATH,
+      ...process.env,
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+    },
   });
   if (status !== 0) throw new Error('The app did not bundle');
   const rangeFiles = readdirSync(WEB_DIR, { recursive: true, encoding: 'utf8' })

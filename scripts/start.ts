@@ -11,6 +11,7 @@ async function main(): Promise<void> {
   console.log(`
   Halvorex is open at ${site.url}
   To try the online screens, sign in as ${player} with the password ${password}
+  Groups meet on a local relay: open the address in a private window too, to be a second player.
   Codes that the server would e-mail appear below.
 `);
 }

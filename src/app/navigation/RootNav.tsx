@@ -22,7 +22,7 @@ import { TransferOut } from '#/equipment/transfer/TransferOut';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
-import { IconCell, IconIntel, IconMap } from '#/ui/icons';
+import { IconCell, IconIntel } from '#/ui/icons';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
 import { comingSoonRoute } from './comingSoon';
@@ -36,9 +36,8 @@ type RouteScreen = ComponentType<any>;
 const mission = comingSoonRoute('games.title', IconCell);
 const inbox = comingSoonRoute('notifs.title', IconIntel);
 const news = comingSoonRoute('notifs.news_title', IconIntel);
-const groupGps = comingSoonRoute('grouptrack.title', IconMap);
 
-const groupScreen = (name: keyof typeof import('#/grouptrack/screens')) =>
+const groupScreen = (name: keyof typeof import('#/grouptrack/screens') & keyof StackParams) =>
   lazyScreen(async (): Promise<RouteScreen> => (await import('#/grouptrack/screens'))[name]);
 
 const ROUTES: Record<keyof StackParams, RouteScreen> = {
@@ -75,12 +74,12 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   UsageLog,
   TransferOut,
   TransferIn,
-  GroupGps: groupGps,
-  GroupConsent: groupGps,
-  GroupScan: groupGps,
+  GroupGps: groupScreen('GroupGps'),
+  GroupConsent: groupScreen('GroupConsent'),
+  GroupScan: groupScreen('GroupScan'),
   GroupTracks: groupScreen('GroupTracks'),
   GroupTrackMap: groupScreen('GroupTrackMap'),
-  GroupLive: groupGps,
+  GroupLive: groupScreen('GroupLive'),
 };
 
 /** A sideways drag on these belongs to what they show: a map, a model, the tabs. */

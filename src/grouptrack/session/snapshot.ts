@@ -1,8 +1,13 @@
+import type { LatLon } from '#/core/geo';
+import type { Role } from '#/grouptrack/protocol/events';
+import type { LocationPayload } from '#/grouptrack/protocol/payload';
+import type { GroupRosterEntry } from '#/grouptrack/protocol/roster';
+
 export interface MemberMarker {
   /** The participant's public key. */
   id: string;
   alias: string;
-  role: 'owner' | 'member';
+  role: Role;
   isSelf: boolean;
   lat: number;
   lon: number;
@@ -24,3 +29,21 @@ export interface FeedSnapshot {
   members: MemberMarker[];
   expiresAt: number;
 }
+
+/** Those of the roster who can be put on a map. */
+export function memberMarkers(roster: readonly GroupRosterEntry[]): MemberMarker[] {
+  return roster.flatMap(({ pubkey, alias, role, pos, ageSec, stale }) =>
+    pos && hasPlace(pos)
+      ? [{ id: pubkey, alias: alias || '—', role, isSelf: false, ...placeOf(pos), ageSec, stale }]
+      : [],
+  );
+}
+
+export function selfMarker(self: Pick<MemberMarker, 'id' | 'alias' | 'role'>, fix: LocationPayload, now: number) {
+  return { ...self, isSelf: true, ...placeOf(fix), ageSec: Math.max(0, now - fix.t), stale: false };
+}
+
+/** A receiver without a fix may report 0°, 0°. */
+export const hasPlace = ({ lat, lon }: LatLon): boolean => lat !== 0 || lon !== 0;
+
+const placeOf = ({ lat, lon, acc, hdg }: LocationPayload) => ({ lat, lon, acc, hdg });

@@ -73,3 +73,30 @@ export interface Attitude {
   /** Without the sensors the listener is never called. */
   watch(listener: (angles: Angles) => void): Unsubscribe;
 }
+
+export interface LocationDelivery {
+  /** Since the last delivery, the oldest first. */
+  positions: Position[];
+  error?: Error;
+}
+
+export interface BackgroundRequest {
+  /** The least time between two deliveries. */
+  intervalMs: number;
+  /** Shown for as long as the task runs. */
+  notification: { title: string; body: string; color: string };
+}
+
+/** Positions for a named task, also while the screen is off. A browser has none to give. */
+export interface BackgroundLocation {
+  isAvailable: boolean;
+  hasPermission(): Promise<boolean>;
+  /** Needs the foreground permission first. */
+  requestPermission(): Promise<boolean>;
+  /** Call it while the app's code loads: the system may start the app for the task alone. */
+  defineTask(name: string, body: (delivery: LocationDelivery) => Promise<void>): void;
+  /** Rejects unless the app is in front. */
+  start(name: string, request: BackgroundRequest): Promise<void>;
+  stop(name: string): Promise<void>;
+  isRunning(name: string): Promise<boolean>;
+}

@@ -20,6 +20,14 @@ export interface KeepAwake {
   hold(): Unsubscribe;
 }
 
+/** Android stops apps in the background to save battery, unless the user exempts them. */
+export interface BatterySaver {
+  /** Shows the system's dialog for this app, and tells whether it could. What the user answers stays unknown. */
+  askForExemption(): Promise<boolean>;
+  /** The system's list of exempted apps. */
+  openSettings(): Promise<void>;
+}
+
 export interface DeviceLocale {
   languageCode: string | null;
   languageTag: string;
@@ -49,6 +57,8 @@ export interface AppConfig {
   sentryDsn: string | null;
   googleWebClientId: string | null;
   build: string | null;
+  /** For new groups; none stands for the public ones. */
+  relays: string[];
 }
 
 /** The promise tells when the listener has done what it can before the app ends. */

@@ -7,4 +7,5 @@ export const appConfig: AppConfig = {
   sentryDsn: null,
   googleWebClientId: null,
   build: null,
+  relays: ['ws://127.0.0.1:9'],
 };

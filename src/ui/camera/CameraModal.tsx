@@ -27,7 +27,7 @@ const VIEWFINDER_SHARE = 0.32;
 
 // What two screens import outright goes into the first load.
 const loadCamera = async () => (await import('#/platform/media/camera')).camera;
-const Preview = lazy(async () => ({ default: (await loadCamera()).Preview }));
+export const Preview = lazy(async () => ({ default: (await loadCamera()).Preview }));
 
 const CameraFailure = createContext<(error: unknown) => void>(() => {});
 
@@ -58,7 +58,8 @@ function PermissionGate({ permissionText, grantLabel, children }: GateProps) {
   );
 }
 
-function useCameraPermission() {
+/** The permission is null until it is known. */
+export function useCameraPermission() {
   const [permission, setPermission] = useState<CameraPermission | null>(null);
 
   useEffect(() => {

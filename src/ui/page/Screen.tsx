@@ -17,6 +17,8 @@ const BELL = 'M6 17V11a6 6 0 0 1 12 0v6l1.5 1.5h-15zM12 5V3M10 21h4';
 interface Props {
   title?: string;
   subtitle?: string;
+  /** Stands before the titles: the way back, on a screen of the stack. */
+  before?: ReactNode;
   /** Centred on the screen, in place of the titles. */
   center?: ReactNode;
   /** Takes the free width of the header, in place of `center` and the titles. */
@@ -27,7 +29,7 @@ interface Props {
 }
 
 /** The frame of the tab screens: a header that ends in the news and the notifications. */
-export function Screen({ title, subtitle, center, lead, action, scroll = true, children }: Props) {
+export function Screen({ title, subtitle, before, center, lead, action, scroll = true, children }: Props) {
   const lang = useLang();
   const insets = useSafeAreaInsets();
   const unread = badges.use();
@@ -37,6 +39,7 @@ export function Screen({ title, subtitle, center, lead, action, scroll = true, c
   return (
     <View style={[s.root, { paddingTop: insets.top }]}>
       <View style={s.header}>
+        {before ? <View style={s.before}>{before}</View> : null}
         {lead ? (
           <View style={s.lead}>{lead}</View>
         ) : centred ? (
@@ -74,7 +77,12 @@ export function Screen({ title, subtitle, center, lead, action, scroll = true, c
         </View>
       </View>
       {scroll ? (
-        <ScrollView showsVerticalScrollIndicator={false} style={s.body} contentContainerStyle={s.scrolled}>
+        <ScrollView
+          showsVerticalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={s.body}
+          contentContainerStyle={s.scrolled}
+        >
           {children}
         </ScrollView>
       ) : (
@@ -118,6 +126,7 @@ const s = themed(() => {
   return {
     root: { flex: 1, backgroundColor: color.bg },
     header: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
+    before: { marginRight: -8, zIndex: 1 },
     lead: { flex: 1, minWidth: 0 },
     center: { flex: 1, alignItems: 'center' },
     title: { ...textStyle.title, color: color.fg },

@@ -1,0 +1,214 @@
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import { BasemapSwitch, type OfferedBasemap } from '#/grouptrack/map/BasemapSwitch';
+import type { MapFocus } from '#/grouptrack/map/contract';
+import { RosterButton } from '#/grouptrack/map/RosterDrawer';
+import { TacticalMap } from '#/grouptrack/map/TacticalMap';
+import { type ActiveGroup, activeGroup } from '#/grouptrack/session/activeGroup';
+import { end } from '#/grouptrack/session/manager';
+import { type FeedSnapshot, hasPlace, type MemberMarker } from '#/grouptrack/session/snapshot';
+import type { RecorderStats } from '#/grouptrack/tracks/recorder';
+import { nowSec } from '#/grouptrack/tracks/time';
+import { langStore, useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
+import { showAlert } from '#/platform/view/alert';
+import { BackButton } from '#/ui/controls/BackButton';
+import { Press } from '#/ui/controls/Press';
+import { OpsLoader } from '#/ui/display/OpsLoader';
+import { textStyle } from '#/ui/textStyle';
+import { themed, tokens } from '#/ui/theme';
+import { confirmFirst } from './confirmFirst';
+import { InviteQr } from './InviteQr';
+import { Roster } from './Roster';
+import { RecordingStrip, StatusBanner } from './strips';
+import { reportSession } from './telemetry';
+
+const BASEMAPS = ['topo', 'satellite', 'dark'] as const;
+const TUNING = { labelMax: conf.groupTrack.labelMaxVisible, cullPad: conf.groupTrack.cullPaddingPct };
+const NOTHING_RECORDED: RecorderStats = { recording: false, points: 0, selfDistanceM: 0 };
+
+/** Going back leaves the group running. The screen goes back by itself when the group has ended, for whatever reason. */
+export function GroupLive() {
+  const lang = useLang();
+  const navigation = useNavigation();
+  const group = activeGroup.use();
+  useFocusEffect(
+    useCallback(() => {
+      if (!group) navigation.goBack();
+    }, [group, navigation]),
+  );
+
+  if (group) return <RunningGroup key={group.invite.groupId} group={group} />;
+  return (
+    <View style={[s.screen, s.waiting]}>
+      <OpsLoader size={48} label={t(lang, 'common.loading')} />
+    </View>
+  );
+}
+
+/** Ends the group on this phone, once: when the user asks, or has read that it is over for them. */
+function useFinish({ role }: ActiveGroup, snapshot: FeedSnapshot, stats: RecorderStats) {
+  const [startedAt] = useState(nowSec);
+  const finishing = useRef(false);
+  const [leaving, setLeaving] = useState(false);
+  // A dialog's button acts long after it was drawn.
+  const latest = useRef({ snapshot, stats });
+  useEffect(() => {
+    latest.current = { snapshot, stats };
+  });
+
+  const finish = useCallback(async () => {
+    if (finishing.current) return;
+    finishing.current = true;
+    setLeaving(true);
+    const { members, groupRecording, connected } = latest.current.snapshot;
+    const { selfDistanceM: distanceM, points, recording } = latest.current.stats;
+    const durationSec = nowSec() - startedAt;
+    reportSession({
+      role,
+      durationSec,
+      peers: members.length,
+      distanceM,
+      points,
+      recording,
+      groupRecording,
+      connected,
+    });
+    await end().catch((error) => logError('grouptrack.end', error));
+  }, [role, startedAt]);
+
+  const { status } = snapshot;
+  useEffect(() => {
+    // Leaving closes the feed too, and then it was not the owner who ended the group.
+    if ((status !== 'kicked' && status !== 'closed') || finishing.current) return;
+    const lang = langStore.get();
+    showAlert(t(lang, `grouptrack.${status}_title`), t(lang, `grouptrack.${status}_body`), [
+      { text: t(lang, 'common.ok'), style: 'cancel', onPress: finish },
+    ]);
+  }, [status, finish]);
+
+  return { finish, leaving };
+}
+
+function RunningGroup({ group }: { group: ActiveGroup }) {
+  const { feed, recorder, invite } = group;
+  const lang = useLang();
+  const navigation = useNavigation();
+  const { top, bottom } = useSafeAreaInsets();
+  const [snapshot, setSnapshot] = useState(() => feed.snapshot());
+  const [stats, setStats] = useState(NOTHING_RECORDED);
+  const [overlay, setOverlay] = useState<'roster' | 'qr' | null>(null);
+  const [basemap, setBasemap] = useState<OfferedBasemap>('topo');
+  const [focus, setFocus] = useState<MapFocus>();
+  useEffect(() => feed.subscribe(setSnapshot), [feed]);
+  useEffect(() => recorder.subscribe(setStats), [recorder]);
+  const { finish, leaving } = useFinish(group, snapshot, stats);
+
+  const { self, members } = snapshot;
+  const everyone = useMemo(() => (self ? [self, ...members] : members), [self, members]);
+  const name = (snapshot.groupName || invite.name || '—').toUpperCase();
+  const isOwner = group.role === 'owner';
+  const ending = isOwner ? 'finalise' : 'leave';
+  const closeOverlay = () => setOverlay(null);
+
+  const askToEnd = () =>
+    confirmFirst(ending, { logType: 'grouptrack.end' }, async () => {
+      if (isOwner) await feed.closeGroup();
+      await finish();
+    });
+  const askToKick = ({ id, alias }: MemberMarker) =>
+    confirmFirst('kick', { values: { alias }, logType: 'grouptrack.kick' }, () => feed.kick(id));
+
+  function showOnMap(member: MemberMarker): void {
+    closeOverlay();
+    if (hasPlace(member)) setFocus({ lat: member.lat, lon: member.lon, n: (focus?.n ?? 0) + 1 });
+  }
+
+  return (
+    <View style={[s.screen, { paddingTop: top, paddingBottom: bottom }]}>
+      <View style={s.header}>
+        <BackButton onPress={navigation.goBack} />
+        <View style={s.titles}>
+          <Text accessibilityRole="header" numberOfLines={1} style={s.name}>
+            {name}
+          </Text>
+          <Text numberOfLines={1} style={s.headcount}>{`${everyone.length} ${t(lang, 'grouptrack.in_group')}`}</Text>
+        </View>
+        <RosterButton count={everyone.length} onPress={() => setOverlay('roster')} />
+        <HeadButton
+          label={t(lang, 'grouptrack.share_qr')}
+          color={tokens.color.green}
+          onPress={() => setOverlay('qr')}
+        />
+        <HeadButton
+          label={t(lang, `grouptrack.${ending}`)}
+          color={tokens.color.dangerInk}
+          busy={leaving}
+          onPress={askToEnd}
+        />
+      </View>
+      <StatusBanner snapshot={snapshot} />
+      <RecordingStrip stats={stats} groupRecording={snapshot.groupRecording} />
+      <View style={s.map}>
+        <TacticalMap members={everyone} basemap={basemap} focus={focus} tuning={TUNING} />
+        <BasemapSwitch order={BASEMAPS} value={basemap} onChange={setBasemap} />
+      </View>
+      <Roster
+        visible={overlay === 'roster'}
+        self={self}
+        members={members}
+        onPick={showOnMap}
+        onKick={isOwner ? askToKick : undefined}
+        onClose={closeOverlay}
+      />
+      <InviteQr visible={overlay === 'qr'} name={name} onClose={closeOverlay} />
+    </View>
+  );
+}
+
+interface HeadButtonProps {
+  label: string;
+  color: string;
+  busy?: boolean;
+  onPress: () => void;
+}
+
+function HeadButton({ label, color, busy, onPress }: HeadButtonProps) {
+  return (
+    <Press
+      accessibilityRole="button"
+      disabled={busy}
+      style={[s.button, { borderColor: color }, busy && s.off]}
+      onPress={onPress}
+    >
+      <Text style={[s.buttonLabel, { color }]}>{label}</Text>
+    </Press>
+  );
+}
+
+const s = themed(() => {
+  const { color, radius } = tokens;
+  return {
+    screen: { flex: 1, backgroundColor: color.bg },
+    waiting: { alignItems: 'center', justifyContent: 'center' },
+    header: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingVertical: 12,
+      paddingLeft: 14,
+      paddingRight: 10,
+    },
+    titles: { flex: 1, minWidth: 0, marginLeft: -6 },
+    name: { ...textStyle.value, color: color.fg },
+    headcount: { marginTop: 2, ...textStyle.label, color: color.dim },
+    button: { height: 36, justifyContent: 'center', paddingHorizontal: 7, borderWidth: 1, borderRadius: radius.sm },
+    buttonLabel: { ...textStyle.caption, fontWeight: '700' },
+    off: { opacity: 0.45 },
+    map: { flex: 1 },
+  };
+});

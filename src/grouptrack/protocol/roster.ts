@@ -1,0 +1,46 @@
+import { conf } from '#/core/conf';
+import type { ControlState, LocationReport, Role } from './events';
+import type { LocationPayload } from './payload';
+
+export interface GroupRosterEntry {
+  pubkey: string;
+  alias: string;
+  role: Role;
+  pos: LocationPayload | null;
+  ageSec: number;
+  stale: boolean;
+}
+
+// Android makes a new collator for each `localeCompare`.
+let collator: Intl.Collator | undefined;
+
+function ownerThenByAlias(a: GroupRosterEntry, b: GroupRosterEntry): number {
+  if (a.role !== b.role) return a.role === 'owner' ? -1 : 1;
+  collator ??= new Intl.Collator();
+  return collator.compare(a.alias, b.alias);
+}
+
+/** Who is in the group now, by each one's latest report. The key decides who the owner is, not what a report claims. */
+export function deriveRoster(
+  reports: Iterable<LocationReport>,
+  control: Pick<ControlState, 'kicked'> | null,
+  ownerPubkey: string,
+  now: number,
+  { staleSec, dropSec }: { staleSec: number; dropSec: number } = conf.groupTrack,
+): GroupRosterEntry[] {
+  const latest = new Map<string, LocationReport>();
+  for (const report of reports) {
+    const held = latest.get(report.pubkey);
+    if (!held || report.createdAt > held.createdAt) latest.set(report.pubkey, report);
+  }
+
+  const removed = new Set(control?.kicked);
+  const roster: GroupRosterEntry[] = [];
+  for (const { pubkey, alias, pos, bye, createdAt } of latest.values()) {
+    const ageSec = Math.max(0, now - createdAt);
+    if (bye || removed.has(pubkey) || ageSec > dropSec) continue;
+    const role = pubkey === ownerPubkey ? 'owner' : 'member';
+    roster.push({ pubkey, alias, role, pos, ageSec, stale: ageSec > staleSec });
+  }
+  return roster.sort(ownerThenByAlias);
+}

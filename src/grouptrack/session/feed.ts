@@ -1,0 +1,277 @@
+import type { Event } from 'nostr-tools/pure';
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import {
+  amIKicked,
+  buildControlEvent,
+  buildLocationEvent,
+  type ControlState,
+  groupIdOf,
+  isClosed,
+  KIND_CONTROL,
+  KIND_LOCATION,
+  type LocationReport,
+  parseControlEvent,
+  parseLocationEvent,
+  type Role,
+} from '#/grouptrack/protocol/events';
+import type { SessionKey } from '#/grouptrack/protocol/keys';
+import { coordsToLocationPayload, type LocationPayload } from '#/grouptrack/protocol/payload';
+import { deriveRoster } from '#/grouptrack/protocol/roster';
+import type { TrackPoint } from '#/grouptrack/tracks/operators';
+import { nowSec } from '#/grouptrack/tracks/time';
+import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
+import type { Position } from '#/platform/sensors/contract';
+import { location } from '#/platform/sensors/location';
+import { appState } from '#/platform/system/appState';
+import type { Unsubscribe } from '#/platform/unsubscribe';
+import { isFromPeer, peerPoint } from './peerEvents';
+import { RelayPool } from './relayPool';
+import { type FeedSnapshot, memberMarkers, selfMarker } from './snapshot';
+
+export interface SessionParams {
+  groupId: string;
+  ownerPubkey: string;
+  name: string;
+  expiresAt: number;
+  relays: string[];
+  session: SessionKey;
+  alias: string;
+  isOwner: boolean;
+}
+
+export interface FeedConfig extends SessionParams {
+  /** The owner announces that the group is recorded. */
+  recording: boolean;
+  /** Whom this owner removed before the session was resumed. */
+  kicked?: readonly string[];
+  /** Awaited before the longer list is published. */
+  onKicked?(kicked: string[]): Promise<void>;
+  /** Gets every position that the feed observes. */
+  onSample?(point: TrackPoint): void;
+}
+
+const { groupTrack } = conf;
+
+/** Reports that follow each other within this time are told together: each telling redraws the whole map. */
+const GATHER_MS = 500;
+
+const isBackgroundTaskInCharge = () => backgroundLocation.isAvailable && !appState.isActive();
+
+/** The larger the group, the more rarely each one speaks. */
+export function pingIntervalSec(othersHeard: number): number {
+  const steps = Math.floor(othersHeard / groupTrack.pingScalePerMembers);
+  return Math.min(groupTrack.pingIntervalMaxSec, groupTrack.pingIntervalSec + steps * groupTrack.pingScaleStepSec);
+}
+
+/** Runs one group session while the app is open. A stopped feed is not started again. */
+export class GroupTrackFeed {
+  private readonly pool: RelayPool;
+  private readonly role: Role;
+  private readonly kicked: string[];
+  private readonly reports = new Map<string, LocationReport>();
+  private readonly listeners = new Set<(snapshot: FeedSnapshot) => void>();
+  private status: FeedSnapshot['status'] = 'connecting';
+  private connected = false;
+  private started = false;
+  private control: ControlState | null = null;
+  private lastFix: LocationPayload | null = null;
+  private stopping: Promise<void> | undefined;
+  private readonly releases: Unsubscribe[] = [];
+  private pingTimer: ReturnType<typeof setTimeout> | undefined;
+  private gatherTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly config: FeedConfig) {
+    this.pool = new RelayPool(config.relays);
+    this.role = config.isOwner ? 'owner' : 'member';
+    this.kicked = [...(config.kicked ?? [])];
+  }
+
+  /** The first thing heard may be that the group is over, so each step looks whether the feed still runs. */
+  async start(): Promise<void> {
+    if (this.started || this.stopping) return;
+    this.started = true;
+    this.notify();
+    this.listen();
+    await this.watchPosition().catch((error) => logError('grouptrack.watch', error));
+    if (!this.started) return;
+    await Promise.all([this.publishControl('active'), this.publishLocation()]);
+    if (!this.started) return;
+    this.status = 'active';
+    this.schedulePing();
+    this.notify();
+  }
+
+  /** Resolves when the others have been told, also if an earlier call is telling them. */
+  async stop(): Promise<void> {
+    if (this.started) this.stopping = this.leave();
+    await this.stopping;
+  }
+
+  async kick(pubkey: string): Promise<void> {
+    if (!this.config.isOwner || this.kicked.includes(pubkey)) return;
+    this.kicked.push(pubkey);
+    this.reports.delete(pubkey);
+    this.notify();
+    await this.config.onKicked?.([...this.kicked]).catch((error) => logError('grouptrack.kick', error));
+    if (this.started) await this.publishControl('active');
+  }
+
+  async closeGroup(): Promise<void> {
+    if (!this.config.isOwner) return;
+    await this.publishControl('closed');
+    await this.stop();
+  }
+
+  /** The feed's own watch sleeps in the background. Without the task's fixes, the first ping afterwards would be old. */
+  takeBackgroundFix(fix: LocationPayload): void {
+    this.lastFix = fix;
+  }
+
+  /** The listener is called at once, too. */
+  subscribe(listener: (snapshot: FeedSnapshot) => void): Unsubscribe {
+    this.listeners.add(listener);
+    listener(this.snapshot());
+    return () => void this.listeners.delete(listener);
+  }
+
+  snapshot(): FeedSnapshot {
+    const { config, control, lastFix, role } = this;
+    const now = nowSec();
+    // The owner's own list holds before any relay has echoed it.
+    const kicked = [...this.kicked, ...(control?.kicked ?? [])];
+    return {
+      status: this.status,
+      connected: this.connected,
+      groupName: control?.name || config.name,
+      groupRecording: control ? control.recording : config.isOwner && config.recording,
+      self: lastFix && selfMarker({ id: config.session.pubkey, alias: config.alias, role }, lastFix, now),
+      members: memberMarkers(deriveRoster(this.reports.values(), { kicked }, config.ownerPubkey, now)),
+      expiresAt: config.expiresAt,
+    };
+  }
+
+  private listen(): void {
+    const filter = { kinds: [KIND_LOCATION, KIND_CONTROL], '#d': [this.config.groupId] };
+    const receive = (event: Event) => (event.kind === KIND_CONTROL ? this.onControl(event) : this.onLocation(event));
+    this.releases.push(
+      this.pool.subscribe(filter, receive, {
+        wants: (event) => this.wants(event),
+        // In a pocket nobody reads the roster, and what is to be recorded the background task records.
+        isResting: isBackgroundTaskInCharge,
+      }),
+      appState.onChange((active) => active && void this.pool.catchUp()),
+    );
+  }
+
+  /** Of this group, from someone who may say it, and no older than what is held. */
+  private wants(event: Event): boolean {
+    const { groupId, ownerPubkey, expiresAt, session } = this.config;
+    const isNoOlderThan = (held?: { createdAt: number } | null) => !held || event.created_at >= held.createdAt;
+    if (event.kind === KIND_CONTROL) {
+      return event.pubkey === ownerPubkey && groupIdOf(event) === groupId && isNoOlderThan(this.control);
+    }
+    const peer = isFromPeer(event, { groupId, pubkey: session.pubkey, expiresAt });
+    return peer && isNoOlderThan(this.reports.get(event.pubkey));
+  }
+
+  private onControl(event: Event): void {
+    const control = parseControlEvent(event, this.config.ownerPubkey);
+    if (!control) return;
+    this.control = control;
+    if (amIKicked(control, this.config.session.pubkey)) this.status = 'kicked';
+    else if (isClosed(control, nowSec())) this.status = 'closed';
+    if (this.status === 'kicked' || this.status === 'closed') void this.stop();
+    this.notify();
+  }
+
+  private onLocation(event: Event): void {
+    const report = parseLocationEvent(event, this.config.groupId);
+    if (!report) return;
+    this.reports.set(report.pubkey, report);
+    const point = peerPoint(report);
+    if (point) this.config.onSample?.(point);
+    this.gatherTimer ??= setTimeout(() => this.notify(), GATHER_MS);
+  }
+
+  private async watchPosition(): Promise<void> {
+    if (!(await location.requestPermission()) || !this.started) return;
+    await backgroundLocation.requestPermission().catch(() => {});
+    const unwatch = await location.watch({ intervalMs: groupTrack.fixIntervalMs, distanceM: 0 }, (position) =>
+      this.onFix(position),
+    );
+    if (this.started) this.releases.push(unwatch);
+    else unwatch();
+  }
+
+  /** A fix goes out with the next ping, not by itself. */
+  private onFix(position: Position): void {
+    const { session, alias, onSample } = this.config;
+    this.lastFix = coordsToLocationPayload(position, position.at);
+    onSample?.({ pubkey: session.pubkey, alias, isSelf: true, ...this.lastFix });
+    this.notify();
+  }
+
+  private schedulePing(): void {
+    const ping = () => {
+      this.schedulePing();
+      if (!isBackgroundTaskInCharge()) void this.publishLocation();
+      // Without fixes and reports nothing else would let the others grow stale.
+      this.notify();
+    };
+    this.pingTimer = setTimeout(ping, pingIntervalSec(this.reports.size) * 1000);
+  }
+
+  private locationEvent(bye = false): Event {
+    const { session, groupId, expiresAt, alias } = this.config;
+    return buildLocationEvent(session.sk, { groupId, expiresAt, alias, role: this.role, payload: this.lastFix, bye });
+  }
+
+  private publishLocation(): Promise<void> {
+    return this.publish('grouptrack.publishLocation', () => this.locationEvent());
+  }
+
+  private async publishControl(status: ControlState['status']): Promise<void> {
+    const { isOwner, session, groupId, expiresAt, name, recording } = this.config;
+    const fields = { groupId, expiresAt, name, recording, status, kicked: this.kicked };
+    if (isOwner) await this.publish('grouptrack.publishControl', () => buildControlEvent(session.sk, fields));
+  }
+
+  private async publish(logType: string, build: () => Event): Promise<void> {
+    try {
+      if (!(await this.pool.publish(build())) || this.connected) return;
+      this.connected = true;
+      this.notify();
+    } catch (error) {
+      logError(logType, error);
+    }
+  }
+
+  private async leave(): Promise<void> {
+    this.started = false;
+    clearTimeout(this.pingTimer);
+    for (const release of this.releases.splice(0)) release();
+    try {
+      await this.pool.publish(this.locationEvent(true));
+    } catch {
+      // The others drop a silent participant by themselves.
+    }
+    this.pool.close();
+    if (this.status !== 'kicked') this.status = 'closed';
+    this.notify();
+  }
+
+  private notify(): void {
+    clearTimeout(this.gatherTimer);
+    this.gatherTimer = undefined;
+    if (this.listeners.size === 0) return;
+    const snapshot = this.snapshot();
+    for (const listener of [...this.listeners]) {
+      try {
+        listener(snapshot);
+      } catch (error) {
+        logError('grouptrack.emit', error);
+      }
+    }
+  }
+}

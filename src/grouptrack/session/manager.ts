@@ -1,0 +1,239 @@
+import { conf } from '#/core/conf';
+import { logError } from '#/core/diagnostics/log';
+import { runExclusive } from '#/core/exclusive';
+import { wholeCharacters } from '#/grouptrack/protocol/alias';
+import { encodeInvite, type GroupInvite } from '#/grouptrack/protocol/invite';
+import {
+  clearSessionKey,
+  loadKicked,
+  loadSessionKey,
+  newGroupId,
+  newSessionKey,
+  saveKicked,
+  saveSessionKey,
+} from '#/grouptrack/protocol/keys';
+import { relaysOrDefault } from '#/grouptrack/protocol/relays';
+import { TrackRecorder } from '#/grouptrack/tracks/recorder';
+import { nowSec } from '#/grouptrack/tracks/time';
+import { deleteRecording, pointsFor } from '#/grouptrack/tracks/trackStore';
+import { appState } from '#/platform/system/appState';
+import type { Unsubscribe } from '#/platform/unsubscribe';
+import { type ActiveGroup, activeGroup, getActiveGroup } from './activeGroup';
+import {
+  type BgDescriptor,
+  startGroupBackground,
+  stopGroupBackground,
+  syncBackgroundRecording,
+  writeBgDescriptor,
+} from './backgroundTask';
+import { GroupTrackFeed, type SessionParams } from './feed';
+import * as sessionStore from './sessionStore';
+
+/** What Android shows while the position is shared from the background. */
+export interface NotificationTexts {
+  title: string;
+  body: string;
+}
+
+interface SessionOptions {
+  /** This phone records the group. */
+  record?: boolean;
+  notif?: NotificationTexts;
+}
+
+interface CreateOptions extends SessionOptions {
+  name: string;
+  alias: string;
+  relays?: string[];
+}
+
+const DEFAULT_TEXTS: NotificationTexts = { title: 'Halvorex', body: 'Sharing live position' };
+
+let background: { descriptor: BgDescriptor; unlisten: Unsubscribe } | null = null;
+
+/** A sign-out may come at any moment: its `end` must find a session either whole or not begun. */
+const inTurn = <Result>(job: () => Promise<Result>) => runExclusive('group session', job);
+
+const fullSessionFromNow = () => nowSec() + conf.groupTrack.sessionHours * 3600;
+
+function refuseSecondGroup(): void {
+  if (getActiveGroup()) throw new Error('group_active');
+}
+
+export function activeInviteUri(): string | null {
+  const group = getActiveGroup();
+  return group && encodeInvite(group.invite);
+}
+
+export const createGroup = (options: CreateOptions): Promise<ActiveGroup> =>
+  inTurn(async () => {
+    refuseSecondGroup();
+    const session = await newSessionKey();
+    const params: SessionParams = {
+      groupId: await newGroupId(),
+      ownerPubkey: session.pubkey,
+      name: wholeCharacters(options.name),
+      expiresAt: fullSessionFromNow(),
+      relays: relaysOrDefault(options.relays),
+      session,
+      alias: options.alias,
+      isOwner: true,
+    };
+    return begin(params, inviteOf(params, options.record ?? false), options);
+  });
+
+export const joinGroup = (invite: GroupInvite, alias: string, options: SessionOptions = {}): Promise<ActiveGroup> =>
+  inTurn(async () => {
+    refuseSecondGroup();
+    const { groupId, ownerPubkey, name, exp } = invite;
+    // Whatever an invite says, the user has agreed to no more than one session's length.
+    const expiresAt = Math.min(exp > 0 ? Math.ceil(exp) : Number.POSITIVE_INFINITY, fullSessionFromNow());
+    const relays = relaysOrDefault(invite.relays);
+    const session = await newSessionKey();
+    const params = { groupId, ownerPubkey, name, expiresAt, relays, session, alias, isOwner: false };
+    return begin(params, { ...invite, exp: expiresAt, relays }, options);
+  });
+
+/** Gives the active session if there is one, whatever its group, and null when the row's key is gone. */
+export const resumeGroup = (row: sessionStore.GroupSessionRow, notif?: NotificationTexts) =>
+  inTurn(async (): Promise<ActiveGroup | null> => {
+    if (getActiveGroup()) return getActiveGroup();
+    const session = await loadSessionKey(row.group_id);
+    if (!session) return null;
+    const params: SessionParams = {
+      groupId: row.group_id,
+      ownerPubkey: row.owner_pubkey,
+      name: row.name ?? '',
+      expiresAt: row.expires_at,
+      relays: row.relays,
+      session,
+      alias: row.alias ?? '',
+      isOwner: row.role === 'owner',
+    };
+    const invite = inviteOf(params, params.isOwner && row.recording);
+    return run(params, invite, { record: row.recording, notif }, await loadKicked(row.group_id));
+  });
+
+function inviteOf({ groupId, ownerPubkey, name, expiresAt, relays }: SessionParams, rec: boolean): GroupInvite {
+  return { v: conf.groupTrack.inviteVersion, groupId, ownerPubkey, name, exp: expiresAt, rec, relays };
+}
+
+/** Runs a new session, and stores what resuming it needs. */
+async function begin(params: SessionParams, invite: GroupInvite, options: SessionOptions): Promise<ActiveGroup> {
+  await saveSessionKey(params.groupId, params.session.skHex);
+  const group = await run(params, invite, options);
+  const now = nowSec();
+  await sessionStore.record({
+    group_id: params.groupId,
+    role: group.role,
+    name: params.name,
+    alias: params.alias,
+    owner_pubkey: params.ownerPubkey,
+    my_pubkey: params.session.pubkey,
+    relays: params.relays,
+    created_at: now,
+    expires_at: params.expiresAt,
+    status: 'active',
+    last_active_at: now,
+    recording: group.recorder.isEnabled(),
+  });
+  return group;
+}
+
+async function run(params: SessionParams, invite: GroupInvite, options: SessionOptions, kicked?: string[]) {
+  const { groupId, isOwner } = params;
+  const recorder = new TrackRecorder(groupId, options.record ?? false);
+  const feed = new GroupTrackFeed({
+    ...params,
+    recording: isOwner && recorder.isEnabled(),
+    kicked,
+    onKicked: (keys) => saveKicked(groupId, keys),
+    onSample: (point) => recorder.sample(point),
+  });
+  const group: ActiveGroup = { feed, invite, role: isOwner ? 'owner' : 'member', recorder };
+  activeGroup.set(group);
+  await seedRecorder(group);
+  await feed.start();
+  handToBackground(group, descriptorOf(params, recorder.isEnabled(), options.notif));
+  return group;
+}
+
+/** A recording that can't be read is no reason to share no position. */
+async function seedRecorder({ recorder, invite }: ActiveGroup): Promise<void> {
+  try {
+    // Writes what is buffered, which the count would otherwise lose.
+    await recorder.stop();
+    recorder.seedFromStored(await pointsFor(invite.groupId));
+  } catch (error) {
+    logError('grouptrack.seed', error);
+  }
+}
+
+function descriptorOf(params: SessionParams, recording: boolean, notif = DEFAULT_TEXTS): BgDescriptor {
+  const { groupId, alias, relays, expiresAt, isOwner } = params;
+  const { skHex, pubkey } = params.session;
+  const texts = { notifTitle: notif.title, notifBody: notif.body };
+  return { groupId, skHex, pubkey, alias, relays, expiresAt, isOwner, recording, ...texts };
+}
+
+function handToBackground(group: ActiveGroup, descriptor: BgDescriptor): void {
+  const unlisten = appState.onChange(async (active) => {
+    if (!active || !background) return;
+    await startGroupBackground(background.descriptor);
+    await seedRecorder(group);
+  });
+  background = { descriptor, unlisten };
+  void startGroupBackground(descriptor);
+}
+
+async function takeFromBackground(): Promise<void> {
+  background?.unlisten();
+  background = null;
+  await stopGroupBackground();
+}
+
+/** Of this phone. What the owner announces stays as it is. */
+export const setRecording = (on: boolean): Promise<void> =>
+  inTurn(async () => {
+    const group = getActiveGroup();
+    if (!group) return;
+    group.recorder.setEnabled(on);
+    if (background) {
+      background.descriptor = { ...background.descriptor, recording: on };
+      await writeBgDescriptor(background.descriptor);
+    }
+    syncBackgroundRecording(on);
+    await sessionStore.setRecording(group.invite.groupId, on);
+  });
+
+/** Every step is taken whatever becomes of the others, so that nothing goes on sharing. The first failure is passed on. */
+export const end = (): Promise<void> =>
+  inTurn(async () => {
+    const group = getActiveGroup();
+    if (!group) return;
+    const { groupId } = group.invite;
+    const steps = [
+      takeFromBackground,
+      () => group.recorder.stop(),
+      () => group.feed.stop(),
+      () => sessionStore.markEnded(groupId),
+      () => clearSessionKey(groupId),
+    ];
+    const failures: unknown[] = [];
+    for (const step of steps) await step().catch((error) => failures.push(error));
+    activeGroup.set(null);
+    if (failures.length > 0) throw failures[0];
+  });
+
+/** With its recording. */
+export async function removeGroup(groupId: string): Promise<void> {
+  if (getActiveGroup()?.invite.groupId === groupId) throw new Error('group_active');
+  await sessionStore.remove(groupId);
+  await deleteRecording(groupId);
+  // A session that expired while the app was closed never gave up its key.
+  await clearSessionKey(groupId);
+}
+
+export async function clearEndedGroups(): Promise<void> {
+  for (const groupId of await sessionStore.clearEnded()) await deleteRecording(groupId);
+}

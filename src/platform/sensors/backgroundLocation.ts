@@ -1,0 +1,33 @@
+import * as ExpoLocation from 'expo-location';
+import { defineTask } from 'expo-task-manager';
+import type { BackgroundLocation } from './contract';
+import { toPosition } from './position';
+
+/** Left alone the receiver is asked every two seconds. At one fix a delivery, a late one would double the wait. */
+const FIXES_PER_DELIVERY = 3;
+
+export const backgroundLocation: BackgroundLocation = {
+  isAvailable: true,
+  hasPermission: async () => (await ExpoLocation.getBackgroundPermissionsAsync()).granted,
+  requestPermission: async () => (await ExpoLocation.requestBackgroundPermissionsAsync()).granted,
+  defineTask: (name, body) =>
+    defineTask<{ locations?: ExpoLocation.LocationObject[] } | null>(name, ({ data, error }) =>
+      body({ error: error ? new Error(error.message) : undefined, positions: data?.locations?.map(toPosition) ?? [] }),
+    ),
+  start: (name, { intervalMs, notification }) =>
+    ExpoLocation.startLocationUpdatesAsync(name, {
+      accuracy: ExpoLocation.Accuracy.High,
+      timeInterval: Math.round(intervalMs / FIXES_PER_DELIVERY),
+      deferredUpdatesInterval: intervalMs,
+      distanceInterval: 0,
+      pausesUpdatesAutomatically: false,
+      showsBackgroundLocationIndicator: true,
+      foregroundService: {
+        notificationTitle: notification.title,
+        notificationBody: notification.body,
+        notificationColor: notification.color,
+      },
+    }),
+  stop: (name) => ExpoLocation.stopLocationUpdatesAsync(name),
+  isRunning: (name) => ExpoLocation.hasStartedLocationUpdatesAsync(name),
+};
