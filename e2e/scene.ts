@@ -1,9 +1,11 @@
 import type { BrowserContextOptions, Page } from '@playwright/test';
+import type { LocalRelay } from '../server/relay/relay';
 import type { LocalServer } from '../server/server';
 
 export interface Studio {
   /** An app server of this scene's own, with the sample accounts. */
   server: LocalServer;
+  relay: LocalRelay;
   /** Takes one more picture on the way, named `SCENE-step`. */
   picture(step: string): Promise<void>;
 }

@@ -6,11 +6,11 @@ import { type Browser, chromium, type Page } from '@playwright/test';
 import { buildWeb, WEB_DIR } from '../scripts/buildWeb';
 import { findChromium, LOOPBACK_ONLY } from '../scripts/chromium';
 import { serveSite } from '../scripts/serve';
-import { type LocalServer, startServer } from '../server/server';
+import { startServer } from '../server/server';
 import { TABS } from '../src/core/navigation/tabs';
 import { TOOLS } from '../src/tools/toolKeys';
 import { button, currentRoute, openRoute, passNotices, routeNames, signIn } from './app';
-import type { Scene } from './scene';
+import type { Scene, Studio } from './scene';
 
 // Pictures of every route and scene in both themes, and one sheet of them all:
 // `npm run screens -- [START_OF_NAME...] [--workers=N] [--no-build]`.
@@ -45,11 +45,13 @@ const shiftDate = (ms: number) => `{
   });
 }`;
 
+type Servers = Omit<Studio, 'picture'>;
+
 /** Runs `job` in a fresh app with a server and a browser of its own: pages that share one wait for each other. */
 async function inApp<Result>(
   colorScheme: Scheme,
   { from = 'player', context: given, chromiumFlags }: Partial<Scene>,
-  job: (page: Page, server: LocalServer) => Promise<Result>,
+  job: (page: Page, servers: Servers) => Promise<Result>,
 ): Promise<Result> {
   const shiftMs = START - Date.now();
   const server = await startServer({ clock: () => Date.now() + shiftMs });
@@ -72,7 +74,7 @@ async function inApp<Result>(
     await page.getByRole('button').first().waitFor();
     if (from !== 'firstStart') await passNotices(page);
     if (from === 'player') await signIn(page, server.samples.player, server.samples.password);
-    return await job(page, server);
+    return await job(page, { server, relay: site.relay });
   } finally {
     await browser.close();
     await site.close();
@@ -97,7 +99,7 @@ async function atRest(page: Page): Promise<Buffer> {
 
 /** Some pictures that one page takes; `take` saves one under its name. */
 interface Shoot extends Omit<Scene, 'show'> {
-  run(page: Page, server: LocalServer, take: (name: string) => Promise<void>): Promise<void>;
+  run(page: Page, servers: Servers, take: (name: string) => Promise<void>): Promise<void>;
 }
 
 function sceneShoots(): Shoot[] {
@@ -107,8 +109,8 @@ function sceneShoots(): Shoot[] {
     .filter(({ name }) => isWanted(name) || wanted.some((start) => start.startsWith(`${name}-`)))
     .map((scene) => ({
       ...scene,
-      async run(page, server, take) {
-        await scene.show(page, { server, picture: (step) => take(`${scene.name}-${step}`) });
+      async run(page, servers, take) {
+        await scene.show(page, { ...servers, picture: (step) => take(`${scene.name}-${step}`) });
         await take(scene.name);
       },
     }));
@@ -139,7 +141,7 @@ async function routeShoots(): Promise<Shoot[]> {
     const share = routes.slice(index * ROUTES_PER_PAGE, (index + 1) * ROUTES_PER_PAGE);
     return {
       name: share.map(({ name }) => name).join(', '),
-      async run(page, _server, take) {
+      async run(page, _servers, take) {
         const replica = await firstReplica(page);
         for (const { name, route, params = replica } of share) {
           await openRoute(page, 'Base');
@@ -155,8 +157,8 @@ async function routeShoots(): Promise<Shoot[]> {
 async function shootIn(scheme: Scheme, shoot: Shoot): Promise<string[]> {
   const taken: string[] = [];
   try {
-    await inApp(scheme, shoot, (page, server) =>
-      shoot.run(page, server, async (name) => {
+    await inApp(scheme, shoot, (page, servers) =>
+      shoot.run(page, servers, async (name) => {
         if (!isWanted(name)) return;
         writeFileSync(`${OUT}/${scheme}-${name}.png`, await atRest(page), { flag: 'wx' });
         taken.push(`${scheme}-${name}`);

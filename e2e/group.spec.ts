@@ -1,0 +1,175 @@
+import type { Page } from '@playwright/test';
+import type { LocalRelay } from '../server/relay/relay';
+import { back, button, currentRoute, expect, field, openRoute, passNotices, signIn, test } from './app';
+import { showToCamera } from './camera';
+import { answer, askToCreate, at, consent, nowOn, onTheField, openHub, stranger } from './group';
+
+test.use(onTheField(0));
+
+const PING_MS = 15_000;
+
+const labelsOn = async (page: Page) =>
+  (await page.frameLocator('iframe').locator('.member-label').allTextContents()).sort();
+const roster = (page: Page) => page.getByRole('dialog', { name: 'OPERATORS' });
+const openRoster = (page: Page) => button(page, /^OPERATORS/).click();
+const isHub = (page: Page) => expect.poll(async () => (await currentRoute(page))?.name).toBe('GroupGps');
+
+const controlAt = (relay: LocalRelay) => relay.events().find(({ kind }) => kind === 30421);
+const removedAt = (relay: LocalRelay) => controlAt(relay)?.tags.filter(([name]) => name === 'p');
+
+async function photoOfInvite(page: Page): Promise<Buffer> {
+  await button(page, 'SHARE QR').click();
+  const card = page.getByRole('dialog', { name: 'SHARE QR' });
+  const photo = await card.screenshot({ animations: 'disabled', scale: 'device' });
+  await card.click();
+  await expect(page.locator('[aria-modal=true]')).toHaveCount(0);
+  return photo;
+}
+
+test('two players share a group through a restart, a reload, a hostile relay and a removal', async ({
+  page: owner,
+  browser,
+  stand,
+}) => {
+  test.slow();
+  const { relay } = stand.site;
+  const member = await (await browser.newContext(onTheField(100))).newPage();
+  const both = [owner, member];
+  const failures: Error[] = [];
+  await Promise.all(
+    both.map(async (page) => {
+      page.on('pageerror', (error) => failures.push(error));
+      await page.clock.install();
+      await page.goto(stand.site.url);
+      await passNotices(page);
+      await openHub(page);
+    }),
+  );
+
+  /** Lets both clocks jump from ping to ping, until each roster shows the other so far away. */
+  const seeEachOther = (metres: number) =>
+    expect(async () => {
+      await Promise.all(both.map((page) => page.clock.fastForward(PING_MS)));
+      await expect(roster(owner)).toContainText(new RegExp(`Rook.* · ${metres} m`), { timeout: 1500 });
+      await expect(roster(member)).toContainText(new RegExp(`★ Dana.* · ${metres} m`), { timeout: 1500 });
+    }).toPass({ timeout: 30_000 });
+
+  await test.step('one creates the group and the other scans its code', async () => {
+    await askToCreate(owner, '  North Patrol ');
+    await consent(owner, 'Dana');
+    await expect(owner.getByText('TRANSMITTING', { exact: true })).toBeVisible();
+
+    await showToCamera(member, await photoOfInvite(owner));
+    await button(member, /JOIN GROUP/).click();
+    await expect(member.getByText('NORTH PATROL')).toBeVisible();
+    await expect(member.getByText(/^This group is recorded/)).toBeVisible();
+    await field(member, 'OPERATOR NAME').fill('R!');
+    await expect(button(member, /START SHARING/)).toBeDisabled();
+    await consent(member, '<Rook>');
+    await button(member, /RECORD TOO/).click();
+    await expect(member.getByText('REC', { exact: true })).toBeVisible();
+  });
+
+  await test.step('each sees the other move', async () => {
+    for (const page of both) await openRoster(page);
+    await seeEachOther(100);
+    await expect(button(member, /REMOVE/)).toHaveCount(0);
+    await member.context().setGeolocation(at(160));
+    await owner.context().setGeolocation(at(20));
+    await seeEachOther(140);
+    await expect.poll(() => labelsOn(owner)).toEqual(['Rook', '★ Dana']);
+  });
+
+  await test.step('the relay restarts', async () => {
+    relay.stop();
+    await member.context().setGeolocation(at(200));
+    await owner.context().setGeolocation(at(-10));
+    await Promise.all(both.map((page) => page.clock.fastForward(PING_MS)));
+    relay.start();
+    await seeEachOther(210);
+    expect(controlAt(relay)?.tags).toContainEqual(['name', 'North Patrol']);
+  });
+
+  const groupId = controlAt(relay)?.tags[0][1] ?? '';
+  const wolf = stranger('Wolf');
+
+  await test.step('forged, expired and foreign events change nothing', async () => {
+    const now = { groupId, t: await nowOn(owner) };
+    const closing = stranger('Usurper').announces([['status', 'closed']], { ...now, t: now.t + 60 });
+    const genuine = wolf.standsAt(at(40), now);
+    const hostile = [
+      closing,
+      { ...closing, pubkey: controlAt(relay)?.pubkey ?? '' },
+      { ...stranger('Forged').standsAt(at(5), now), sig: genuine.sig },
+      { ...genuine, content: genuine.content.replace('40.4', '41.4') },
+      stranger('Expired').standsAt(at(5), { ...now, expiresAt: now.t - 5 }),
+      stranger('Foreign').standsAt(at(5), { ...now, groupId: 'abcdef' }),
+    ];
+    for (const event of [...hostile, genuine]) await relay.inject(event);
+    await expect(roster(owner)).toContainText(/Wolf.* · 50 m/);
+    await seeEachOther(210);
+    for (const page of both) await expect(button(page, 'OPERATORS 3')).toHaveCount(1);
+  });
+
+  await test.step('a removed member is told', async () => {
+    await button(owner, 'REMOVE Rook').click();
+    await answer(owner, 'REMOVE');
+    await expect(roster(owner)).not.toContainText('Rook');
+    await expect(member.getByRole('alertdialog')).toContainText('You were removed from the group.');
+  });
+
+  await test.step('the owner reloads and resumes, and the removed member stays out', async () => {
+    const before = controlAt(relay);
+    await Promise.all(both.map((page) => page.goto('about:blank')));
+    relay.stop();
+    relay.start();
+    for (const page of both) {
+      await page.goto(stand.site.url);
+      await openHub(page);
+      await button(page, /BACK TO THE GROUP.*NORTH PATROL/).click();
+      await expect.poll(() => removedAt(relay)).toHaveLength(1);
+    }
+    expect(controlAt(relay)?.pubkey).toBe(before?.pubkey);
+    await expect(member.getByRole('alertdialog')).toContainText('You were removed from the group.');
+    await answer(member, 'OK');
+    await isHub(member);
+    await expect(member.getByText('Member · ended · rec')).toBeVisible();
+
+    await relay.inject(wolf.standsAt(at(60), { groupId, t: await nowOn(owner) }));
+    await expect.poll(() => labelsOn(owner)).toEqual(['Wolf', '★ Dana']);
+  });
+
+  await test.step('the owner finalises the group', async () => {
+    await button(owner, 'FINALISE').click();
+    await answer(owner, 'FINALISE');
+    await answer(owner, 'OK');
+    await isHub(owner);
+    await expect(owner.getByText('Owner · ended · rec')).toBeVisible();
+    expect(controlAt(relay)?.tags).toContainEqual(['status', 'closed']);
+  });
+
+  expect(failures).toEqual([]);
+  await member.context().close();
+});
+
+test('a group runs on behind other screens, and signing out ends it', async ({ app, stand }) => {
+  const ownEvent = () => stand.site.relay.events().find(({ kind }) => kind === 30420);
+  await signIn(app, stand.server.samples.player, stand.server.samples.password);
+  await openHub(app);
+  await askToCreate(app, 'Night Watch');
+  await consent(app);
+  await back(app);
+  await expect(app.getByText('Owner · active · rec')).toBeVisible();
+  await expect(button(app, /DELETE|CREATE GROUP/)).toHaveCount(0);
+  expect(ownEvent()?.tags).not.toContainEqual(['bye']);
+
+  await openRoute(app, 'Settings');
+  await button(app, /SIGN OUT/i).click();
+  await expect.poll(() => ownEvent()?.tags).toContainEqual(['bye']);
+
+  await openRoute(app, 'GroupGps');
+  await expect(app.getByText('Owner · ended · rec')).toBeVisible();
+  await button(app, 'DELETE Night Watch').click();
+  await answer(app, 'DELETE');
+  await expect(app.getByText('// RECENT')).toHaveCount(0);
+});
