@@ -161,6 +161,8 @@ export interface Emitter {
   sprite: ArSource;
   /** The sprite's side in metres, before `scale`. */
   size: number;
+  /** However far away, a sprite is drawn at least this many dp wide, where the engine can do that. */
+  leastDp?: number;
   blend?: 'alpha' | 'add';
   /** For how long it emits, unless it loops. */
   durationMs: number;

@@ -9,7 +9,7 @@ import { type ChallengeProp, challengePropsStore } from '#/sim/engine/field/prop
 import { viewStore, walkStore } from '#/sim/engine/field/views';
 import { windStore } from '#/sim/engine/field/wind';
 import type { SimTarget } from '#/sim/engine/records';
-import { fireNonceStore, reloadNonceStore, resetShotState, shotLogStore } from '#/sim/engine/shot/shotState';
+import { fireNonceStore, reloadNonceStore, resetShotState } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
 import { calStore, playWeaponClip } from '#/sim/engine/state';
 import { addMarks, marksStore, motionSnapStore, targetsStore, tauntStore } from '#/sim/engine/targets/targetState';
@@ -227,16 +227,18 @@ describe('the views', () => {
     expect(painted(scene, 'polylines', 'hx_sim_arc')).toEqual([]);
   });
 
-  test('a hit ends at its target, a miss in a ring, and older arcs move on in colour', async () => {
+  test('an arc ends at its target, at a wall or in a ring, and older arcs move on in colour', async () => {
     const scene = await showing({ kind: 'range', dist: 10 });
     await scene.act(triggerShot);
+    await scene.act(() => challengePropsStore.set([{ id: 0, kind: 'wall', dist: 8, lateral: 0 }]));
+    await scene.act(triggerShot);
+    await scene.act(() => challengePropsStore.set([]));
     await scene.act(() => targetsStore.set([]));
     await scene.act(triggerShot);
     await scene.act(() => viewStore.set('walk'));
-    expect(shotLogStore.get().map((shot) => shot.hit !== null)).toEqual([false, true]);
     expect(painted(scene, 'polylines', 'hx_sim_arc_c0')).toHaveLength(2);
-    const older = painted(scene, 'polylines', 'hx_sim_arc_c1');
-    expect(older.map(({ props }) => props.lines[0].at(-1)[2])).toEqual(close([-10]));
+    const older = [1, 2].flatMap((place) => painted(scene, 'polylines', `hx_sim_arc_c${place}`));
+    expect(older.map(({ props }) => props.lines[0].at(-1)[2])).toEqual(close([-8, -10], 1));
   });
 
   test("the walker's point of the field lies under the camera, whichever way the range was entered", async () => {

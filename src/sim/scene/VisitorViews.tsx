@@ -16,11 +16,11 @@ import {
   WALK_BACK,
   WALK_EYE_H,
 } from '#/sim/engine/tuning';
-import { tokens } from '#/ui/theme';
 import { SimPops } from './Effects';
 import { WalkShots } from './Flight';
 import { SHOOTER_SRC } from './files';
 import { WALK_FAR, WALK_GRID, WALK_HALF_W } from './lines';
+import { LABEL_COLOR } from './materials';
 import { SimProps } from './props/SimProps';
 import { SimTargets } from './targets/SimTargets';
 import { aroundVisitor } from './viewFrame';
@@ -72,7 +72,7 @@ function WalkGround() {
         opacity={0.6}
         material={night ? 'hx_sim_ground_zombie' : 'hx_sim_ground'}
       />
-      <ArPolylines lines={WALK_GRID} thickness={0.03} material="hx_sim_grid" />
+      <ArPolylines lines={WALK_GRID} thickness={0.03} opacity={0.35} material="hx_sim_grid" />
       {GRID_MARKS.filter((dist) => dist > 0).map((dist) => (
         <ArText
           key={dist}
@@ -81,7 +81,7 @@ function WalkGround() {
           rotation={[-90, 0, 0]}
           scale={1.4}
           fontSize={30}
-          color={tokens.color.fg}
+          color={LABEL_COLOR}
         />
       ))}
     </>

@@ -101,6 +101,7 @@ const POP_EMIT_MS = 150;
 export const CONFETTI: readonly Emitter[] = POP_COLORS.map((color) => ({
   sprite,
   size: 0.12,
+  leastDp: 7,
   ...puff(Math.max(1, Math.round(POP_COUNT / POP_COLORS.length)), POP_EMIT_MS),
   lifeMs: [700, 1300],
   spawn: { sphere: 0.12 },
@@ -120,6 +121,7 @@ const SPARKS_FADE_FROM_MS = SOLDIER_DEMAT_MS - 150;
 export const SPARKS: Emitter = {
   sprite,
   size: 0.1,
+  leastDp: 4,
   ...puff(18, 220),
   lifeMs: [Math.round(0.6 * SOLDIER_DEMAT_MS), SOLDIER_DEMAT_MS],
   spawn: { box: [0.18, 1.7, 0.12] },

@@ -52,15 +52,17 @@ export function previewLines(path: Vec3[], origin: Vec3): Record<'arc' | 'shadow
   };
 }
 
-/** A logged shot, flown again. A hit ends at its target; a miss gets a ring where it fell. */
+/** A logged shot, flown again. It ends at the target or the wall that it struck, or in a ring where it fell. */
 export function shotLines(shot: ShotRecord): { arc: Lines; ricochet: Lines | null; miss: Lines | null } {
   const path = shotLocalPts(shot, shot.origin);
-  const arc = shot.hit ? clipTrajAtDist(path, shot.hit.dist) : path;
+  const bounce = shot.ricochet?.[0];
+  const struckAt = shot.hit?.dist ?? (bounce && -bounce[2]);
+  const arc = struckAt === undefined ? path : clipTrajAtDist(path, struckAt);
   const end = arc.at(-1);
   return {
     arc: [arc],
     ricochet: shot.ricochet && shot.ricochet.length >= 2 ? [shot.ricochet] : null,
-    miss: !shot.hit && end ? [ring(end, 0.03, 0.35)] : null,
+    miss: struckAt === undefined && end ? [ring(end, 0.03, 0.35)] : null,
   };
 }
 

@@ -1,7 +1,7 @@
 import type { AnimationStep, Material } from '#/platform/ar/contract';
 import { registerAnimations, registerMaterials } from '#/platform/ar/sceneKit';
 import { ARC_COLORS, SOLDIER_DEMAT_MS, WEAPON_FADE_MS } from '#/sim/engine/tuning';
-import { tokens } from '#/ui/theme';
+import { darkColors, tokens } from '#/ui/theme';
 
 const flat = (color: string): Material => ({ color, writesDepth: false });
 const glowing = (color: string): Material => ({ ...flat(color), blend: 'add' });
@@ -11,6 +11,9 @@ const MEADOW = '#4D7316';
 const NIGHT_MEADOW = '#2C420E';
 const ICE = '#bfe3ff';
 const RED = '#e0574f';
+
+/** Labels stand before the dark tree line in either theme. */
+export const LABEL_COLOR = darkColors.fg;
 
 /** The colour follows the shot's place in the log, the newest being 0. */
 export const arcMaterial = (place: number) => `hx_sim_arc_c${place % ARC_COLORS.length}`;
@@ -36,7 +39,8 @@ function materials(): Record<string, Material> {
     hx_hp_hi: flat(green),
     hx_hp_mid: flat(amber),
     hx_hp_lo: flat(RED),
-    ...Object.fromEntries(ARC_COLORS.map((color, place) => [arcMaterial(place), glowing(color)])),
+    // Added to a bright sky they would all be white, and the legend tells them by their colour.
+    ...Object.fromEntries(ARC_COLORS.map((color, place) => [arcMaterial(place), flat(color)])),
   };
 }
 

@@ -15,8 +15,9 @@ vec4 mvPosition = modelViewMatrix * vec4(position, 1.0);
 vec3 ahead = normalize(mat3(modelViewMatrix) * along);
 vec3 across = normalize(cross(ahead, mvPosition.xyz) + 1e-9);
 float scale = length(modelViewMatrix[0].xyz);
-// Thinner than a dp, a far line would break up.
-float halfWidth = max(abs(reach.x) * scale, -0.45 * dpAtOneMetre * mvPosition.z);
+// Thinner than a dp, a far line would break up; one that passes the eye would cover the view.
+float halfWidth = min(abs(reach.x) * scale, 2.0 * dpAtOneMetre * length(mvPosition.xyz));
+halfWidth = max(halfWidth, -0.45 * dpAtOneMetre * mvPosition.z);
 mvPosition.xyz += across * sign(reach.x) * halfWidth + ahead * reach.y * scale;
 gl_Position = projectionMatrix * mvPosition;`;
 

@@ -6,13 +6,11 @@ import type { SimTarget } from '#/sim/engine/records';
 import type { HitVolume } from '#/sim/engine/targets/kinds';
 import { motionSnapStore, useTargetMarks } from '#/sim/engine/targets/targetState';
 import { TARGET_MARK_RADIUS } from '#/sim/engine/tuning';
-import { tokens } from '#/ui/theme';
+import { LABEL_COLOR } from '#/sim/scene/materials';
 
 export function DistanceLabel({ target, y }: { target: SimTarget; y: number }) {
   const metres = motionSnapStore.useSelector((snaps) => Math.round((snaps[target.id] ?? target).dist));
-  return (
-    <ArText text={`${metres} m`} position={[0, y, 0]} billboard scale={0.5} fontSize={30} color={tokens.color.fg} />
-  );
+  return <ArText text={`${metres} m`} position={[0, y, 0]} billboard scale={0.5} fontSize={30} color={LABEL_COLOR} />;
 }
 
 const FILL_WIDTH = 0.4762;
