@@ -117,6 +117,7 @@ const values = {
       propCullMaxDistM: 80,
       propBudgetMax: 24,
       authoredSquadMax: 4,
+      tierWindCap: { easy: 15, medium: 25, hard: 35 },
       soldier: { waveTotal: 12 },
       zombie: {
         squad: 3,

@@ -5,6 +5,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { ArNavigator } from '#/platform/ar/sceneKit';
 import { keepLargeAssets } from '#/platform/storage/largeAssets';
+import '#/sim/challenges/referee';
 import { openShootingSim } from '#/sim/engine/session';
 import { SimChrome } from '#/sim/hud/SimChrome';
 import { ARScene } from './ARScene';
