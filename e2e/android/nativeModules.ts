@@ -56,6 +56,7 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
       answer(chosen ? 'clicked' : 'dismissed', chosen);
     },
   },
+  ExpoGo: null,
   NativeAnimatedModule: {
     startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
       const endless = iterations === -1;

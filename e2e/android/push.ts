@@ -4,6 +4,8 @@ const listeners = new Map<string, Set<(event: object) => void>>();
 let lastTap: object | null = null;
 
 const emitter = {
+  // Without it the package would listen on React Native's emitter instead.
+  __expo_module_name__: 'ExpoNotificationsEmitter',
   addListener(event: string, listener: (event: object) => void) {
     const all = listeners.get(event) ?? new Set();
     listeners.set(event, all.add(listener));
