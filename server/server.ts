@@ -13,6 +13,7 @@ import { createFaults, type Fault } from './http/faults';
 import { normalEmail } from './http/input';
 import { openNotifications } from './notifications/inbox';
 import { newsRoutes } from './notifications/news';
+import { packRoutes } from './packs/packs';
 import { regulationRoutes } from './regulations';
 import { type ErrorBatch, openReports } from './reports';
 import { addSamples, SAMPLE_EMAILS } from './samples';
@@ -87,6 +88,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...profiles.api,
     ...settingsRoutes(config),
     ...regulationRoutes,
+    ...packRoutes,
     ...transferRoutes(store, accounts, clock),
     ...accessoryRoutes(accounts),
     ...weatherRoutes(accounts, clock),

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Accounts } from '../account/accounts';
 import type { Routes } from '../http/app';
 import { HttpError } from '../http/error';
+import { once } from '../once';
 import { glbFile, type Point, stlFile } from './meshFiles';
 import { phoneMount } from './phoneMount';
 
@@ -25,14 +26,6 @@ function camo([x, y, z]: Point): Point {
     Math.sin(z * 0.15 + 2 * Math.sin(y * 0.19)) +
     Math.sin(y * 0.11 + 2 * Math.sin(x * 0.09));
   return CAMO[wave > 0.9 ? 0 : wave > 0 ? 1 : wave > -1.1 ? 2 : 3];
-}
-
-function once(build: () => Buffer): () => Buffer {
-  let built: Buffer | undefined;
-  return () => {
-    built ??= build();
-    return built;
-  };
 }
 
 const models = new Map(

@@ -5,7 +5,7 @@ import sharp from 'sharp';
 import { bytesOf } from './builtFiles';
 import { validate } from './kit/validate';
 
-const files = ['ar', 'registry', 'shooting-sim']
+const files = ['ar', 'registry', 'server', 'shooting-sim']
   .flatMap((folder) =>
     readdirSync(`assets/${folder}`, { recursive: true, encoding: 'utf8' }).map((name) => join(folder, name)),
   )

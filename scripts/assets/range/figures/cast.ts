@@ -1,4 +1,4 @@
-/** The six figures: how each looks, what it carries, what it can do and at what scale the app draws it. */
+/** The figures: how each looks, what it carries, what it can do and at what scale the app draws it. */
 import type { Model } from '../kit/glb';
 import { smooth } from '../kit/maths';
 import type { Mesh } from '../kit/mesh';
@@ -8,7 +8,7 @@ import { PISTOL_MUZZLE, pistolParts } from '../weapons/pistol';
 import { rifleParts } from '../weapons/rifle';
 import { akParts } from './looks/ak';
 import { speedsofter } from './looks/speedsofter';
-import { DESERT, trooper, URBAN } from './looks/trooper';
+import { DESERT, GUARD, trooper, URBAN } from './looks/trooper';
 import { winterSoldier } from './looks/winterSoldier';
 import { bloatedZombie, gauntZombie } from './looks/zombies';
 import { bake, type Repertoire } from './motion/bake';
@@ -98,7 +98,16 @@ export const SHOOTER: Figure = {
   clips: { 'Pistol Idle': holdingAim(PISTOL_MUZZLE.toArray()) },
 };
 
-export const FIGURES = [...REGISTRY_FIGURES, ZOMBIE, SHOOTER];
+/** No part of the app: the local server puts him into its sample pack. */
+const DEPOT_GUARD: Figure = {
+  file: 'server/depot_guard.glb',
+  scale: 1,
+  look: () => trooper(GUARD),
+  weapon: akParts,
+  clips: playerClips(RIFLEMAN),
+};
+
+export const FIGURES = [...REGISTRY_FIGURES, ZOMBIE, SHOOTER, DEPOT_GUARD];
 
 /** Baked apart from the body, or its shadow would stay on the chest when it moves. */
 function carried({ weapon }: Figure): Mesh {

@@ -54,6 +54,15 @@ export const URBAN: Colours = {
   scarf: teal,
 };
 
+export const GUARD: Colours = {
+  cloth: PALETTE.denim,
+  blotches: [steel, charcoal],
+  vest: rust,
+  pouches: charcoal,
+  helmet: chalk,
+  scarf: lens,
+};
+
 const VEST = blend(
   0.015,
   within(0.02, grow(TORSO, 0.022), layer(1.03, 1.2)),
