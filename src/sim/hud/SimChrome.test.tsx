@@ -1,0 +1,168 @@
+/** @jest-environment jsdom */
+import { button, press, render, settle, shownText } from '#/app/testing/render';
+import { api } from '#/core/api';
+import { closeStage, isStageOpen } from '#/core/navigation/stage';
+import { setZeroingIntent } from '#/core/navigation/zeroingIntent';
+import * as replicas from '#/equipment/registry/repository';
+import { emptySightSpec } from '#/equipment/registry/sightZeros';
+import { location } from '#/platform/sensors/location';
+import { onBackPress } from '#/platform/view/backHandler';
+import { type AttemptPhase, CHALLENGE_IDLE, challengeStore } from '#/sim/challenges/attemptStore';
+import { getSimView } from '#/sim/engine/field/views';
+import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
+import { loadWindPrefs } from '#/sim/engine/prefs';
+import { idleReferee, installReferee } from '#/sim/engine/referee';
+import { openShootingSim } from '#/sim/engine/session';
+import { getZeroing } from '#/sim/engine/sight/zeroingState';
+import { simRestored } from '#/sim/engine/startup';
+import { tooFlatStore } from '#/sim/engine/state';
+import { targetsStore } from '#/sim/engine/targets/targetState';
+import { LIST_HUMANOID_KEY } from '#/sim/engine/tuning';
+import { finishWeaponCalibration } from '#/sim/engine/weapon';
+import { registryByKey } from '#/sim/registry/registry';
+import { SimChrome } from './SimChrome';
+
+jest.mock('#/sim/audio/driver', () => ({ createAudioDriver: () => null }));
+jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: async () => null }));
+
+const WEST_WIND = { temperature_c: 20, wind: { speed_kmh: 18, from_deg: 270 }, stale: false };
+
+const back = () => settle(() => window.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })));
+const enter = (phase: AttemptPhase) => settle(() => challengeStore.set({ ...CHALLENGE_IDLE, phase }));
+const labels = () => [...document.querySelectorAll('[role=button]')].map((one) => one.getAttribute('aria-label'));
+
+async function open(options?: Parameters<typeof render>[1]): Promise<void> {
+  await render(<SimChrome />, options);
+  await settle(openShootingSim);
+}
+
+function allowLocation(): void {
+  jest.spyOn(location, 'requestPermission').mockResolvedValue(true);
+  jest.spyOn(location, 'hasPermission').mockResolvedValue(true);
+  jest.spyOn(location, 'current').mockResolvedValue({ latitude: 40, longitude: -3 } as never);
+}
+
+beforeAll(async () => {
+  await simRestored;
+  finishWeaponCalibration();
+  installReferee({ ...idleReferee, abortChallenge: () => challengeStore.set({ ...CHALLENGE_IDLE }) });
+});
+
+beforeEach(() => setWind({ enabled: false, source: 'manual', speedMps: 0 }));
+afterEach(() => settle(closeStage));
+
+test('an attempt hides what would change the field, and back asks before it quits', async () => {
+  await open();
+  await enter('active');
+  expect(labels()).toEqual(['EXIT', 'TRIGGER']);
+
+  await back();
+  expect(shownText()).toContain('QUIT THE CHALLENGE?');
+  await back();
+  expect(shownText()).not.toContain('QUIT THE CHALLENGE?');
+  await press('EXIT');
+  await press('STAY');
+  expect(challengeStore.get().phase).toBe('active');
+  await back();
+  await press('QUIT');
+  expect([challengeStore.get().phase, isStageOpen()]).toEqual(['idle', true]);
+});
+
+test('back leaves the drone, then the result, then the range, ahead of a rule that began to listen later', async () => {
+  await open();
+  const stageRule = jest.fn(() => true);
+  const stop = onBackPress(stageRule, 100);
+  await enter('result');
+  await press('DRONE');
+
+  const states = [];
+  for (let presses = 0; presses < 3; presses++) {
+    await back();
+    states.push([getSimView(), challengeStore.get().phase, isStageOpen()]);
+  }
+  expect(states).toEqual([
+    ['fp', 'result', true],
+    ['fp', 'idle', true],
+    ['fp', 'idle', false],
+  ]);
+  expect(stageRule).not.toHaveBeenCalled();
+  await back();
+  expect(stageRule).toHaveBeenCalled();
+  stop();
+});
+
+test('a phone held flat gets a warning', async () => {
+  await open();
+  await settle(() => tooFlatStore.set(true));
+  expect(shownText()).toContain('HOLD THE PHONE UPRIGHT');
+});
+
+test('a balloon keeps its height to itself, and a full field takes no more', async () => {
+  await open();
+  for (const name of ['TARGETS', 'Clear', 'RANGE▸', 'Alt +', 'Movement: S▸', 'ADD', 'BALLOON▸']) await press(name);
+  await press(`${registryByKey(LIST_HUMANOID_KEY)?.name}▸`);
+  for (let tries = 0; tries < 9; tries++) for (const name of ['Dist +', 'ADD']) await press(name);
+
+  const [balloon, plate, ...others] = targetsStore.get();
+  expect(balloon).toMatchObject({ kind: 'balloon', dist: 25, base: 3.5, motion: [expect.anything()] });
+  expect(plate).toMatchObject({ kind: 'range', dist: 26, base: 0 });
+  expect(plate.motion ?? []).toEqual([]);
+  expect(others).toHaveLength(6);
+  expect(button('ADD').getAttribute('aria-disabled')).toBe('true');
+  await press('Close');
+});
+
+test('a zero that can not be saved is told, and its clicks are there for the next try', async () => {
+  const { id } = await replicas.create();
+  await replicas.setSight(id, emptySightSpec(4, 'mrad', 0.1));
+  setZeroingIntent(id, 20);
+  await open();
+  await press('ELEV +');
+  const { elev } = getZeroing();
+
+  jest.spyOn(replicas, 'setSight').mockRejectedValueOnce(new Error('disk full'));
+  await press('SAVE');
+  expect(shownText()).toContain('Something went wrong');
+  expect(getZeroing()).toMatchObject({ active: true, elev });
+
+  await press('OK');
+  await press('SAVE');
+  expect((await replicas.get(id))?.sight?.zeros).toMatchObject([{ distM: 20, elevClicks: elev }]);
+  expect(isStageOpen()).toBe(false);
+});
+
+test('weather that answers during a challenge goes to the wind of the player, not to the imposed one', async () => {
+  allowLocation();
+  await open({ user: {} });
+  let answer: (report: unknown) => void;
+  jest.spyOn(api, 'get').mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  for (const name of ['SETTINGS', 'WIND · OFF', 'Live weather']) await press(name);
+
+  const imposed = { ...getWind(), source: 'manual' as const, enabled: true, speedMps: 1 };
+  await settle(() => applyChallengeWind(imposed));
+  await settle(() => answer(WEST_WIND));
+  expect(getWind()).toEqual(imposed);
+
+  await settle(restoreUserWind);
+  const own = { enabled: true, source: 'real', windFromDeg: 270, speedMps: 5 };
+  expect([getWind(), await loadWindPrefs()]).toMatchObject([own, own]);
+  expect(shownText()).toContain('20°C   ·   18 km/h W');
+});
+
+test('each opening reads the live weather anew, and a guest goes back to the wind set by hand', async () => {
+  allowLocation();
+  setWind({ enabled: true, source: 'real' });
+  await render(<SimChrome />, { user: {} });
+  const get = jest.spyOn(api, 'get').mockResolvedValue(WEST_WIND);
+  const lookups = () => get.mock.calls.filter(([path]) => path.startsWith('/weather')).length;
+  for (const job of [openShootingSim, closeStage, openShootingSim]) await settle(job);
+  expect([lookups(), getWind().speedMps]).toEqual([2, 5]);
+
+  await settle(closeStage);
+  await open();
+  expect([lookups(), getWind().source]).toEqual([2, 'manual']);
+});
