@@ -3,7 +3,7 @@ import { isStageOpen } from '#/core/navigation/stage';
 import { cameraFrameCount } from './field/poseIntake';
 import { aimStore, entryPoseStore, liveCamYStore, trackingStore } from './field/poseState';
 import { jitterStats } from './field/steadyWeapon';
-import { getSimView } from './field/views';
+import { getDronePose, getSimView, walkStore } from './field/views';
 import { shotLogStore } from './shot/shotState';
 import { lastZeroProbe } from './shot/zeroProbe';
 import { shiftNotes } from './sight/sceneShift';
@@ -21,9 +21,12 @@ import { SIGHT_SCOPE_LEVELS } from './tuning';
 import { WEAPONS } from './weaponProfiles';
 
 function simState() {
-  const { fps, hop, bb, zeroM, shooterMuzzleM, near } = getCal();
+  const { fps, hop, bb, zeroM, shooterMuzzleM, near, px, py, s, rx, ry } = getCal();
   return {
     view: getSimView(),
+    walker: walkStore.get(),
+    drone: getDronePose(),
+    placement: { px, py, s, rx, ry },
     escena: escenaStore.get(),
     scoped: getScoped(),
     tracking: trackingStore.get(),

@@ -5,6 +5,7 @@ import { t } from '#/i18n/t';
 import { openChallengeLauncher } from '#/sim/challenges/launcherStore';
 import { useSimView } from '#/sim/engine/field/views';
 import { setSimView } from '#/sim/engine/session';
+import { useCalibrating } from '#/sim/engine/state';
 import { IconDrone, IconExit, IconTarget, IconWalk } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -24,10 +25,12 @@ export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
   const { top } = useSafeAreaInsets();
   const view = useSimView();
   const phase = usePhase();
+  const calibrating = useCalibrating();
   const { ink, green, amber } = tokens.color;
   const firstPerson = view === 'fp';
   const practising = firstPerson && phase === 'idle';
   const mayRoam = !firstPerson || phase !== 'active';
+  if (firstPerson && calibrating) return null;
   return (
     <View style={[hud.group, s.bar, { top: top + 8 }]}>
       {firstPerson && (

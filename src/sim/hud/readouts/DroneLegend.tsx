@@ -27,7 +27,7 @@ export function DroneLegend({ title }: { title: string }) {
       {shots.slice(0, ROWS).map((shot, index) => (
         <Text key={shot.n} numberOfLines={1} style={[s.row, { color: ARC_COLORS[index % ARC_COLORS.length] }]}>
           {legendLine(shot)}
-          {shot.hit && <HitChip hit={shot.hit} lang={lang} gap="  " />}
+          {shot.hit && <HitChip hit={shot.hit} lang={lang} gap="  " palette={darkColors} />}
         </Text>
       ))}
     </View>

@@ -1,14 +1,18 @@
 import { Text } from 'react-native';
 import type { HitResult } from '#/sim/engine/records';
-import { themed, tokens } from '#/ui/theme';
+import { type Palette, tokens } from '#/ui/theme';
 import { hitText } from './texts';
 
-/** Stands inside the text of a shot's row. */
-export function HitChip({ hit, lang, gap }: { hit: HitResult; lang: string; gap: string }) {
-  return <Text style={hit.scores ? s.scores : s.plain}>{gap + hitText(lang, hit)}</Text>;
+interface Props {
+  hit: HitResult;
+  lang: string;
+  gap: string;
+  /** For a ground that does not follow the theme. */
+  palette?: Palette;
 }
 
-const s = themed(() => ({
-  scores: { fontWeight: '700', color: tokens.color.green },
-  plain: { fontWeight: '700', color: tokens.color.dim },
-}));
+/** Stands inside the text of a shot's row. */
+export function HitChip({ hit, lang, gap, palette = tokens.color }: Props) {
+  const color = hit.scores ? palette.green : palette.dim;
+  return <Text style={{ fontWeight: '700', color }}>{gap + hitText(lang, hit)}</Text>;
+}

@@ -4,6 +4,7 @@ import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { cantDeg, elevationDeg } from '#/sim/engine/field/frame';
 import { useAim } from '#/sim/engine/field/poseState';
 import { hud } from '#/sim/hud/hudStyle';
+import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { GAUGE_TICKS_DEG, gaugeOffset, scopeRadius } from './geometry';
@@ -43,21 +44,23 @@ export function LevelGauges({ cant, pitch, width, ...scales }: Placement & { can
   const { cx, cy, hHalf, hy, vx, vHalf } = scales;
   const pitchY = cy - gaugeOffset(pitch, vHalf);
   return (
-    <View style={[hud.fill, hud.inert]}>
-      <ScaleLines {...scales} />
-      <View style={[s.cantMarker, { left: cx + gaugeOffset(cant, hHalf) - 6, top: hy - 11 }]} />
-      <View style={[s.cantLabel, { top: hy - 30, width }]}>
+    <>
+      <View style={[hud.fill, hud.inert]}>
+        <ScaleLines {...scales} />
+        <View style={[s.cantMarker, { left: cx + gaugeOffset(cant, hHalf) - 6, top: hy - 11 }]} />
+        <View style={[s.pitchMarker, { left: vx - 9, top: pitchY - 6 }]} />
+        <View style={[s.pitchLabel, { left: vx - 16 - 52, top: pitchY - 7 }]}>
+          <Text testID="pitch" style={s.label}>
+            {angleText(pitch)}
+          </Text>
+        </View>
+      </View>
+      <View style={[s.cantLabel, hud.inert, { top: hy - 30, width }]}>
         <Text testID="cant" style={s.label}>
           {angleText(cant)}
         </Text>
       </View>
-      <View style={[s.pitchMarker, { left: vx - 9, top: pitchY - 6 }]} />
-      <View style={[s.pitchLabel, { left: vx - 16 - 52, top: pitchY - 7 }]}>
-        <Text testID="pitch" style={s.label}>
-          {angleText(pitch)}
-        </Text>
-      </View>
-    </View>
+    </>
   );
 }
 
@@ -89,7 +92,8 @@ const s = themed(() => {
     tick: { position: 'absolute', backgroundColor: alpha(green, 0.6) },
     cantMarker: { ...triangle, borderLeftWidth: 6, borderRightWidth: 6, borderTopWidth: 9, borderTopColor: green },
     pitchMarker: { ...triangle, borderTopWidth: 6, borderBottomWidth: 6, borderLeftWidth: 9, borderLeftColor: green },
-    cantLabel: { position: 'absolute', alignItems: 'center' },
+    // In a longer language the challenge button reaches this far.
+    cantLabel: { position: 'absolute', zIndex: LAYER.buttons, alignItems: 'center' },
     pitchLabel: { position: 'absolute', width: 52, alignItems: 'flex-end' },
     label: {
       paddingHorizontal: 3,

@@ -210,7 +210,8 @@ const s = themed(() => {
       backgroundColor: alpha(color.panel, 0.86),
       borderRadius: radius.xs,
     },
-    toggle: { paddingHorizontal: 14, paddingVertical: 9 },
+    // To the side, where it leaves the shot's origin in sight.
+    toggle: { alignSelf: 'flex-start', paddingHorizontal: 14, paddingVertical: 9 },
     action: { flex: 1, minWidth: 90, paddingHorizontal: 4 },
     actionText: { ...textStyle.detail, fontWeight: '700', letterSpacing: 1, textAlign: 'center', color: color.green },
     reset: { color: color.amber },
