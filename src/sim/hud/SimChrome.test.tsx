@@ -7,6 +7,7 @@ import * as replicas from '#/equipment/registry/repository';
 import { emptySightSpec } from '#/equipment/registry/sightZeros';
 import { location } from '#/platform/sensors/location';
 import { onBackPress } from '#/platform/view/backHandler';
+import { audio } from '#/sim/audio/bus';
 import { type AttemptPhase, CHALLENGE_IDLE, challengeStore } from '#/sim/challenges/attemptStore';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
@@ -22,7 +23,6 @@ import { finishWeaponCalibration } from '#/sim/engine/weapon';
 import { registryByKey } from '#/sim/registry/registry';
 import { SimChrome } from './SimChrome';
 
-jest.mock('#/sim/audio/driver', () => ({ createAudioDriver: () => null }));
 jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: async () => null }));
 
 const WEST_WIND = { temperature_c: 20, wind: { speed_kmh: 18, from_deg: 270 }, stale: false };
@@ -48,7 +48,11 @@ beforeAll(async () => {
   installReferee({ ...idleReferee, abortChallenge: () => challengeStore.set({ ...CHALLENGE_IDLE }) });
 });
 
-beforeEach(() => setWind({ enabled: false, source: 'manual', speedMps: 0 }));
+beforeEach(() => {
+  jest.spyOn(audio, 'preload').mockImplementation();
+  setWind({ enabled: false, source: 'manual', speedMps: 0 });
+});
+
 afterEach(() => settle(closeStage));
 
 test('an attempt hides what would change the field, and back asks before it quits', async () => {
