@@ -2,12 +2,12 @@ import type { Accounts, NewAccount } from './account/accounts';
 import { hashPassword } from './account/passwords';
 import type { Games } from './games/games';
 import { LIVE_GAME_ID, NEXT_GAME_ID } from './games/sampleGames';
-import type { openNotifications } from './notifications/inbox';
+import type { Notifications } from './notifications/inbox';
 
 interface SampleParts {
   accounts: Accounts;
   games: Games;
-  notifications: ReturnType<typeof openNotifications>;
+  notifications: Notifications;
   password: string;
   clock: () => number;
 }
@@ -60,7 +60,7 @@ export async function addSamples({ accounts, games, notifications, password, clo
       severity: 'warning',
       title: 'Gate opens at 09:00',
       body: 'Chronograph first, then the briefing. Bring full-seal eye protection.',
-      data: { type: 'broadcast', public_id: NEXT_GAME_ID },
+      data: { public_id: NEXT_GAME_ID },
       created_at: hoursAgo(26),
     });
     notifications.notify(account, {
@@ -69,8 +69,19 @@ export async function addSamples({ accounts, games, notifications, password, clo
       severity: 'info',
       title: 'You are in: Ridge Line',
       body: 'Your slot for Saturday is confirmed.',
-      data: { type: 'game_signup', public_id: NEXT_GAME_ID },
+      data: { public_id: NEXT_GAME_ID },
       created_at: hoursAgo(2),
+    });
+    if (account.role !== 'organizer') continue;
+    // No menu leads to the command view.
+    notifications.notify(account, {
+      type: 'game_live',
+      category: 'game',
+      severity: 'critical',
+      title: 'Iron Gate is live',
+      body: 'Open the command view to see your players.',
+      data: { screen: 'Command', public_id: LIVE_GAME_ID },
+      created_at: hoursAgo(1),
     });
   }
 }

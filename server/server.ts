@@ -7,6 +7,7 @@ import { signInRoutes } from './account/signIn';
 import { type AppSettings, defaultConfig, settingsRoutes } from './appSettings';
 import { accessoryFiles, accessoryRoutes } from './equipment/accessories';
 import { transferRoutes } from './equipment/transfers';
+import { commandRoutes } from './games/command';
 import { openGames } from './games/games';
 import { API_PATH, createApp, type Routes } from './http/app';
 import { createFaults, type Fault } from './http/faults';
@@ -94,6 +95,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...weatherRoutes(accounts, clock),
     ...reports.routes,
     ...games.routes,
+    ...commandRoutes({ store, accounts, games, notifications, clock }),
     ...notifications.routes,
     ...newsRoutes(accounts, clock()),
     ...(testControls && testControlRoutes({ lastCode, failNext, reports: reports.batches })),

@@ -50,6 +50,9 @@ export function openAccounts(store: Store) {
 
   return {
     byEmail: (email: string) => accounts.find((account) => account.email === email),
+    byId: (id: string) => accounts.find((account) => account.id === id),
+    /** Counts from 1, and stays: no account is ever removed. */
+    serialOf: (account: Account) => accounts.indexOf(account) + 1,
     create(fields: NewAccount): Account {
       const account: Account = {
         id: randomUUID(),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Account, Accounts } from '../account/accounts';
 import type { JsonRecord, Routes } from '../http/app';
+import { HttpError } from '../http/error';
 import { isRecord, requiredText } from '../http/input';
 import { removeWhere, type Store } from '../store';
 
@@ -17,6 +18,8 @@ interface Notification {
   created_at: string;
   read_at: string | null;
   seen_at: string | null;
+  /** When a phone said that the push had come. */
+  deliveredAt?: string;
 }
 
 type NewNotification = Pick<Notification, 'type' | 'category' | 'severity' | 'title' | 'body' | 'data' | 'created_at'>;
@@ -26,6 +29,8 @@ interface Device {
   token: string;
 }
 
+const PUSH_PROVIDER = 'fcm';
+
 interface Preferences {
   accountId: string;
   channels: Record<string, boolean>;
@@ -33,6 +38,8 @@ interface Preferences {
 }
 
 const allOn = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, true]));
+
+const pushToken = (body: JsonRecord) => requiredText(body, 'token', 'The push token', 4096);
 
 const cursor = (query: URLSearchParams, name: string) => Number(query.get(name)) || 0;
 
@@ -73,9 +80,6 @@ export function openNotifications(store: Store, accounts: Accounts, clock: () =>
     return fresh;
   }
 
-  const forget = (account: Account, token: string) =>
-    removeWhere(devices, (device) => device.accountId === account.id && device.token === token);
-
   const routes: Routes = {
     'GET /notifications': accounts.member((account, { query }) => {
       const inbox = inboxOf(account);
@@ -90,7 +94,7 @@ export function openNotifications(store: Store, accounts: Accounts, clock: () =>
       const oldest = page.at(-1)?.id ?? 0;
       return {
         json: {
-          data: page.map(({ accountId: _account, ...notification }) => notification),
+          data: page.map(({ accountId: _account, deliveredAt: _delivered, ...notification }) => notification),
           meta: {
             total: inbox.length,
             limit,
@@ -104,16 +108,26 @@ export function openNotifications(store: Store, accounts: Accounts, clock: () =>
     'POST /notifications/:id/read': accounts.member((account, { params }) =>
       markRead(inboxOf(account).filter(({ id }) => String(id) === params.id)),
     ),
-    'POST /notifications/:uuid/delivered': accounts.member(() => ({})),
+    'POST /notifications/:uuid/delivered': accounts.member((account, { params }) => {
+      const notification = inboxOf(account).find(({ uuid }) => uuid === params.uuid);
+      if (!notification) throw new HttpError(404, 'not_found', 'There is no such notification.');
+      notification.deliveredAt ??= new Date(clock()).toISOString();
+      return {};
+    }),
 
     'POST /me/devices': accounts.member((account, { body }) => {
-      const token = requiredText(body, 'token', 'The push token', 4096);
-      forget(account, token);
+      const token = pushToken(body);
+      if (body.platform !== 'android' || body.provider !== PUSH_PROVIDER) {
+        throw new HttpError(422, 'invalid_provider', 'The server does not know that push service.');
+      }
+      // A phone belongs to whoever signed in on it last, or it would go on showing the messages of the one before.
+      removeWhere(devices, (device) => device.token === token);
       devices.push({ accountId: account.id, token });
       return {};
     }),
     'DELETE /me/devices': accounts.member((account, { body }) => {
-      forget(account, requiredText(body, 'token', 'The push token', 4096));
+      const token = pushToken(body);
+      removeWhere(devices, (device) => device.accountId === account.id && device.token === token);
       return {};
     }),
 
@@ -133,8 +147,11 @@ export function openNotifications(store: Store, accounts: Accounts, clock: () =>
     routes,
     notify(account: Account, notification: NewNotification) {
       const id = (notifications.at(-1)?.id ?? 0) + 1;
-      const marks = { uuid: randomUUID(), read_at: null, seen_at: null };
-      notifications.push({ id, accountId: account.id, ...marks, ...notification });
+      const uuid = randomUUID();
+      const data = { ...notification.data, type: notification.type, uuid };
+      notifications.push({ id, accountId: account.id, uuid, read_at: null, seen_at: null, ...notification, data });
     },
   };
 }
+
+export type Notifications = ReturnType<typeof openNotifications>;

@@ -9,6 +9,7 @@ test.each([
     { screen: 'GameDetail', params: { public_id: 'g2' } },
   ],
   [{ data: { screen: 'GameDetail', params: null, ...id } }, { screen: 'GameDetail', params: id }],
+  [{ data: { screen: 'GameDetail', params: 'g2', ...id } }, { screen: 'GameDetail', params: id }],
   [{ type: 'sos', data: { screen: 'Auth' } }, { screen: 'Map' }],
   [{ type: 'sos_done', data: { screen: 'Auth' } }, null],
   [{ type: 'referee.call' }, { screen: 'Map' }],

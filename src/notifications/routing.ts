@@ -1,6 +1,8 @@
+import { isRecord } from '#/core/json';
+
 export interface NotifPayload {
   screen?: unknown;
-  params?: object | null;
+  params?: unknown;
   public_id?: unknown;
 }
 
@@ -33,7 +35,7 @@ interface Routable {
 export function resolveNotifRoute({ type, data }: Routable): NotifRoute | null {
   const { screen, params, public_id } = data ?? {};
   const game = typeof public_id === 'string' ? { public_id } : undefined;
-  if (SCREENS.includes(screen)) return { screen: screen as string, params: params ?? game };
+  if (SCREENS.includes(screen)) return { screen: screen as string, params: isRecord(params) ? params : game };
   if (FIELD_EVENT.test(type ?? '')) return { screen: 'Map' };
   if (type === 'game_signup' && game) return { screen: 'GameDetail', params: game };
   if (type === 'broadcast' || type === 'game_signup') return { screen: 'Notifications', params: game };

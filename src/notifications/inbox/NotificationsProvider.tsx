@@ -17,6 +17,8 @@ interface InboxState {
   loading: boolean;
   /** The server has notifications that are older than the oldest here. */
   hasMoreBefore: boolean;
+  /** The last try to fetch went wrong, so `items` may be out of date. */
+  failed: boolean;
 }
 
 export interface InboxContext extends InboxState {
@@ -26,7 +28,8 @@ export interface InboxContext extends InboxState {
   markAllRead(): Promise<void>;
 }
 
-const EMPTY: InboxState = { items: [], unread: 0, loading: false, hasMoreBefore: false };
+const EMPTY: InboxState = { items: [], unread: 0, loading: false, hasMoreBefore: false, failed: false };
+const FIRST_LOAD: InboxState = { ...EMPTY, loading: true };
 const nothing = async () => {};
 
 const Context = createContext<InboxContext>({
@@ -41,38 +44,46 @@ export const useNotifications = () => useContext(Context);
 
 export function NotificationsProvider({ children, enabled = true }: { children: ReactNode; enabled?: boolean }) {
   const userId = useSession().user?.id;
-  const [state, setState] = useState<InboxState>({ ...EMPTY, loading: true });
-  const change = useCallback((fields: Partial<InboxState>) => setState((now) => ({ ...now, ...fields })), []);
+  const [state, setState] = useState(FIRST_LOAD);
 
   /** Whose inbox is on show: an answer that belongs to another one is dropped. */
   const reader = useRef<typeof userId>(undefined);
   reader.current = enabled ? userId : undefined;
   const running = useRef(false);
 
+  const showToReader = useCallback(() => {
+    const mine = reader.current;
+    return (fields: Partial<InboxState>) => {
+      if (reader.current === mine) setState((now) => ({ ...now, ...fields }));
+    };
+  }, []);
+
   const refresh = useCallback(async () => {
     const mine = reader.current;
     if (mine === undefined || running.current) return;
     running.current = true;
-    const show = (fields: Partial<InboxState>) => reader.current === mine && change(fields);
+    const show = showToReader();
     try {
       await keepOnlyFor(mine, OWNER_KEY, sync.clearInbox);
       show({ items: await sync.localInbox() });
       const { items, unread, hasMoreBefore } = await sync.syncInbox();
-      show({ items, unread, ...(hasMoreBefore !== null && { hasMoreBefore }) });
+      show({ items, unread, failed: false, ...(hasMoreBefore !== null && { hasMoreBefore }) });
     } catch (error) {
       logError('notif.refresh', error);
+      show({ failed: true });
     } finally {
       running.current = false;
       show({ loading: false });
     }
     if (reader.current !== undefined && reader.current !== mine) await refresh();
-  }, [change]);
+  }, [showToReader]);
 
   useEffect(() => {
     if (!enabled || userId === undefined) {
       setState(EMPTY);
       return;
     }
+    setState(FIRST_LOAD);
     void refresh();
     setForegroundHandler(refresh);
     const stopWatching = appState.onChange((active) => active && void refresh());
@@ -89,14 +100,17 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     () => ({
       refresh,
       async loadOlder() {
+        const show = showToReader();
         try {
           const { items, hasMoreBefore } = await sync.loadOlder();
-          change({ items, hasMoreBefore });
+          show({ items, hasMoreBefore, failed: false });
         } catch (error) {
           logError('notif.load_older', error);
+          show({ failed: true });
         }
       },
       async markRead(id: number) {
+        const show = showToReader();
         setState((now) => ({
           ...now,
           items: now.items.map((item) => (item.id === id ? sync.asRead(item) : item)),
@@ -104,7 +118,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         }));
         try {
           await sync.markRead(id);
-          change({ unread: await sync.unread() });
+          show({ unread: await sync.unread() });
         } catch (error) {
           logError('notif.mark_read', error);
         }
@@ -118,7 +132,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         }
       },
     }),
-    [refresh, change],
+    [refresh, showToReader],
   );
 
   const value = useMemo(() => ({ ...state, ...operations }), [state, operations]);

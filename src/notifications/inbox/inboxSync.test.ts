@@ -1,12 +1,13 @@
 import { api } from '#/core/api';
 import { loadOlder, markRead, syncInbox, unread } from './inboxSync';
-import type { ServerNotification } from './inboxTable';
+
+type Sent = { id: number; title: string };
 
 /** The server's inbox, newest first. */
-let inbox: ServerNotification[];
+let inbox: Sent[];
 let asked: string[];
 
-const notifications = (newest: number, oldest: number): ServerNotification[] =>
+const notifications = (newest: number, oldest: number): Sent[] =>
   Array.from({ length: newest - oldest + 1 }, (_, index) => ({ id: newest - index, title: `${newest - index}` }));
 
 beforeAll(() => {
@@ -50,4 +51,19 @@ test('a read mark of this device outlives the server that never heard of it', as
   const { items } = await syncInbox();
   expect(items.filter(({ read }) => read).map(({ id }) => id)).toEqual([60]);
   expect(await unread()).toBe(left + 1);
+});
+
+test('records of the wrong kind cost only themselves, and a server that ignores the cursor is asked once', async () => {
+  const odd = { id: 152, type: 7, title: { html: 'x' }, body: [], data: 'Command', created_at: 3 };
+  const page = [odd, null, { id: '153' }, ...notifications(150, 104)];
+  asked = [];
+  jest.mocked(api.get).mockResolvedValueOnce({ data: page, meta: { unread_count: 'many' } });
+  const { items } = await syncInbox();
+  expect(items[0]).toMatchObject({ id: 152, type: null, title: '', body: '', data: {}, created_at: null });
+  // Two of its fifty were dropped, but the page was full.
+  expect(asked).toEqual(['/notifications?after_id=152&limit=50']);
+
+  jest.mocked(api.get).mockClear().mockResolvedValue({ data: page });
+  await syncInbox();
+  expect(api.get).toHaveBeenCalledTimes(1);
 });

@@ -1,30 +1,16 @@
 import { conf } from '#/core/conf';
 import { runExclusive } from '#/core/exclusive';
+import { isRecord, parseJson } from '#/core/json';
 import { openedOnce } from '#/notifications/mirror';
-import type { NotifPayload } from '#/notifications/routing';
+import type { ServerNotification } from './inboxApi';
 
-export interface ServerNotification {
-  id: number;
-  uuid?: string | null;
-  type?: string | null;
-  category?: string | null;
-  severity?: string | null;
-  title?: string | null;
-  body?: string | null;
-  data?: NotifPayload | null;
-  created_at?: string | null;
-  read_at?: string | null;
-  seen_at?: string | null;
-}
-
-export interface InboxNotification extends Required<ServerNotification> {
-  title: string;
+export interface InboxNotification extends ServerNotification {
   read: boolean;
 }
 
 const FILE = 'halvorex-notifs.db';
 
-const open = openedOnce(FILE, (db) =>
+const init = openedOnce(FILE, (db) =>
   db.exec(`PRAGMA journal_mode = WAL;
     CREATE TABLE IF NOT EXISTS notifications (
       id INTEGER PRIMARY KEY, uuid TEXT, type TEXT, category TEXT, severity TEXT, title TEXT, body TEXT, data TEXT,
@@ -33,14 +19,14 @@ const open = openedOnce(FILE, (db) =>
 );
 
 const write = async (sql: string, params?: (string | number)[]): Promise<void> => {
-  const db = await open();
+  const db = await init();
   await runExclusive(FILE, () => db.run(sql, params));
 };
 
 /** A read mark of this device outlives what the server sends later. */
 export async function upsert(records: readonly ServerNotification[]): Promise<void> {
   if (records.length === 0) return;
-  const db = await open();
+  const db = await init();
   await runExclusive(FILE, () =>
     db.transaction(async () => {
       for (const record of records) {
@@ -54,16 +40,16 @@ export async function upsert(records: readonly ServerNotification[]): Promise<vo
              read_at = COALESCE(read_at, excluded.read_at), seen_at = COALESCE(seen_at, excluded.seen_at)`,
           [
             record.id,
-            record.uuid ?? null,
-            record.type ?? null,
-            record.category ?? null,
-            record.severity ?? null,
-            record.title ?? '',
+            record.uuid,
+            record.type,
+            record.category,
+            record.severity,
+            record.title,
             record.body ?? '',
             JSON.stringify(record.data ?? {}),
-            record.created_at ?? null,
-            record.read_at ?? null,
-            record.seen_at ?? null,
+            record.created_at,
+            record.read_at,
+            record.seen_at,
           ],
         );
       }
@@ -74,18 +60,15 @@ export async function upsert(records: readonly ServerNotification[]): Promise<vo
   ]);
 }
 
-function parsePayload(text: string | null): NotifPayload | null {
+function parsePayload(text: string | null): ServerNotification['data'] {
   if (!text) return null;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return {};
-  }
+  const payload = parseJson(text);
+  return isRecord(payload) ? payload : {};
 }
 
 /** Newest first. */
 export async function getNotifications(): Promise<InboxNotification[]> {
-  const db = await open();
+  const db = await init();
   const rows = await db.all<Omit<InboxNotification, 'data' | 'read'> & { data: string | null }>(
     'SELECT * FROM notifications ORDER BY id DESC',
   );
@@ -98,7 +81,7 @@ export async function getNotifications(): Promise<InboxNotification[]> {
 }
 
 const number = async (expression: string): Promise<number> => {
-  const db = await open();
+  const db = await init();
   const row = await db.first<{ value: number | null }>(`SELECT ${expression} AS value FROM notifications`);
   return row?.value ?? 0;
 };

@@ -15,6 +15,10 @@ interface NewsState {
   /** Newest first. */
   items: Announcement[];
   unread: number;
+  /** The first refresh has not ended yet. */
+  loading: boolean;
+  /** The last refresh went wrong, so `items` may be out of date. */
+  failed: boolean;
 }
 
 export interface NewsContext extends NewsState {
@@ -23,7 +27,7 @@ export interface NewsContext extends NewsState {
   markRead(id: string): Promise<void>;
 }
 
-const EMPTY: NewsState = { items: [], unread: 0 };
+const EMPTY: NewsState = { items: [], unread: 0, loading: false, failed: false };
 const nothing = async () => {};
 
 const Context = createContext<NewsContext>({ ...EMPTY, refresh: nothing, markRead: nothing });
@@ -46,16 +50,17 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
     if (!force && Date.now() - lastSuccess.current < conf.announcements.syncStaleMs) return;
     running.current = true;
     const isMine = () => reader.current === mine;
+    const show = (fields: Partial<NewsState>) => isMine() && setState((now) => ({ ...now, ...fields }));
     try {
       await keepOnlyFor(mine, OWNER_KEY, sync.clearNews);
-      const stored = await sync.local();
-      if (isMine()) setState((now) => ({ ...now, items: stored }));
+      show({ items: await sync.local() });
       const items = await sync.sync();
-      if (isMine()) setState({ items, unread: items.filter((item) => !item.read).length });
+      show({ items, unread: items.filter((item) => !item.read).length, loading: false, failed: false });
       lastSuccess.current = Date.now();
     } catch (error) {
       // A sync that overlaps a sign-out is refused, and that is no fault.
       if (!isAuthError(error)) logError('news.refresh', error);
+      show({ loading: false, failed: true });
     } finally {
       running.current = false;
     }
@@ -67,6 +72,7 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
       setState(EMPTY);
       return;
     }
+    setState({ ...EMPTY, loading: true });
     void refresh(true);
     return appState.onChange((active) => active && void refresh());
   }, [enabled, userId, refresh]);
@@ -75,9 +81,10 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
   useEffect(() => badges.patch({ news: unread }), [unread]);
 
   const markRead = useCallback(async (id: string) => {
-    setState(({ items, unread: count }) => ({
-      items: items.map((item) => (item.id === id ? sync.asRead(item) : item)),
-      unread: Math.max(0, count - 1),
+    setState((now) => ({
+      ...now,
+      items: now.items.map((item) => (item.id === id ? sync.asRead(item) : item)),
+      unread: Math.max(0, now.unread - 1),
     }));
     try {
       await sync.markRead(id);

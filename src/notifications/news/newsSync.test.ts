@@ -1,5 +1,5 @@
 import { api } from '#/core/api';
-import { markRead, sync } from './newsSync';
+import { local, markRead, sync } from './newsSync';
 
 const item = (id: string, published_at: string | null, title = id) => ({ id, title, published_at });
 
@@ -16,4 +16,18 @@ test('the news follow the server, newest first, and keep what was read here', as
 
   get.mockResolvedValueOnce({});
   expect(await sync()).toEqual([]);
+});
+
+test('only web links come through, and an answer that cannot be read keeps the stored news', async () => {
+  const urls = [' HTTPS://example.com/A', 'javascript:alert(1)', 'intent://x#https://', 'file:///etc', 7];
+  const announcements = urls.map((url, index) => ({ id: `${9 - index}`, title: 4, link: { url } }));
+  const get = jest.spyOn(api, 'get').mockResolvedValueOnce({ announcements: [...announcements, { title: 'no id' }] });
+  const stored = await sync();
+  expect(stored.map(({ link }) => link?.url ?? null)).toEqual(['https://example.com/A', null, null, null, null]);
+
+  for (const answer of [null, { announcements: 'none' }]) {
+    get.mockResolvedValueOnce(answer);
+    await expect(sync()).rejects.toThrow();
+  }
+  expect(await local()).toEqual(stored);
 });

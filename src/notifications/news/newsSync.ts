@@ -1,10 +1,7 @@
-import { api } from '#/core/api';
 import { available } from '#/core/db';
-import type { Announcement, ServerAnnouncement } from './newsTable';
+import { getAnnouncements, type ServerAnnouncement } from './newsApi';
+import type { Announcement } from './newsTable';
 import * as table from './newsTable';
-
-const getAnnouncements = async (): Promise<ServerAnnouncement[]> =>
-  (await api.get<{ announcements?: ServerAnnouncement[] } | null>('/me/announcements'))?.announcements ?? [];
 
 /** Where there is no SQLite, the news live here until the app closes. */
 let memory: Announcement[] = [];
@@ -12,17 +9,9 @@ let memory: Announcement[] = [];
 /** The fresh list with the read marks of the previous one. */
 export function preserveRead(fresh: readonly ServerAnnouncement[], previous: readonly Announcement[]): Announcement[] {
   const readAt = new Map(previous.map(({ id, read_at }) => [id, read_at]));
-  return fresh.map(({ id, title, body, link, published_at }) => {
-    const read_at = readAt.get(id) ?? null;
-    return {
-      id,
-      title: title ?? '',
-      body: body ?? '',
-      link: link?.url ? { url: link.url, label: link.label ?? null } : null,
-      published_at: published_at ?? null,
-      read_at,
-      read: Boolean(read_at),
-    };
+  return fresh.map((item) => {
+    const read_at = readAt.get(item.id) ?? null;
+    return { ...item, read_at, read: Boolean(read_at) };
   });
 }
 

@@ -1,21 +1,9 @@
 import { conf } from '#/core/conf';
 import { runExclusive } from '#/core/exclusive';
 import { openedOnce } from '#/notifications/mirror';
+import type { ServerAnnouncement } from './newsApi';
 
-export interface ServerAnnouncement {
-  id: string;
-  title?: string | null;
-  body?: string | null;
-  link?: { url?: string | null; label?: string | null } | null;
-  published_at?: string | null;
-}
-
-export interface Announcement {
-  id: string;
-  title: string;
-  body: string;
-  link: { url: string; label: string | null } | null;
-  published_at: string | null;
+export interface Announcement extends ServerAnnouncement {
   /** Known to this device only. */
   read_at: string | null;
   read: boolean;
@@ -23,7 +11,7 @@ export interface Announcement {
 
 const FILE = 'halvorex-news.db';
 
-const open = openedOnce(FILE, async (db) => {
+const init = openedOnce(FILE, async (db) => {
   await db.exec(`PRAGMA journal_mode = WAL;
     CREATE TABLE IF NOT EXISTS announcements (
       id TEXT PRIMARY KEY, title TEXT, body TEXT, link_url TEXT, link_label TEXT, published_at TEXT, read_at TEXT);
@@ -36,7 +24,7 @@ const open = openedOnce(FILE, async (db) => {
 
 /** The device follows the server's list; only its own read marks stay. */
 export async function replaceAll(items: readonly ServerAnnouncement[]): Promise<void> {
-  const db = await open();
+  const db = await init();
   await runExclusive(FILE, () =>
     db.transaction(async () => {
       for (const { id, title, body, link, published_at } of items) {
@@ -44,7 +32,7 @@ export async function replaceAll(items: readonly ServerAnnouncement[]): Promise<
           `INSERT INTO announcements (id, title, body, link_url, link_label, published_at) VALUES (?, ?, ?, ?, ?, ?)
            ON CONFLICT (id) DO UPDATE SET title = excluded.title, body = excluded.body, link_url = excluded.link_url,
              link_label = excluded.link_label, published_at = excluded.published_at`,
-          [id, title ?? '', body ?? '', link?.url ?? null, link?.label ?? null, published_at ?? null],
+          [id, title, body, link?.url ?? null, link?.label ?? null, published_at],
         );
       }
       await db.run('DELETE FROM announcements WHERE id NOT IN (SELECT value FROM json_each(?))', [
@@ -63,7 +51,7 @@ export async function replaceAll(items: readonly ServerAnnouncement[]): Promise<
 
 /** Newest first. */
 export async function getAll(): Promise<Announcement[]> {
-  const db = await open();
+  const db = await init();
   const rows = await db.all<
     Omit<Announcement, 'link' | 'read'> & { link_url: string | null; link_label: string | null }
   >('SELECT * FROM announcements ORDER BY published_at DESC, id DESC');
@@ -77,13 +65,13 @@ export async function getAll(): Promise<Announcement[]> {
 }
 
 export async function markRead(id: string): Promise<void> {
-  const db = await open();
+  const db = await init();
   await runExclusive(FILE, () =>
     db.run('UPDATE announcements SET read_at = COALESCE(read_at, ?) WHERE id = ?', [new Date().toISOString(), id]),
   );
 }
 
 export async function clear(): Promise<void> {
-  const db = await open();
+  const db = await init();
   await runExclusive(FILE, () => db.run('DELETE FROM announcements'));
 }
