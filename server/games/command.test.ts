@@ -53,7 +53,12 @@ test('the map shows the newest fix of those who hold a slot, and the made-up pla
   const after = (await organizer('GET', `${GAME}/live`)).json;
   expect(rook(after.positions)).toMatchObject({ lat: 39.2, lng: -4 });
   expect(after.positions.at(-1)).not.toEqual(before.positions.at(-1));
-  expect(after.roster).toContainEqual({ user_id: after.self, callsign: 'LANTERN', name: 'Olga Brandt', role: 'organizer' });
+  expect(after.roster).toContainEqual({
+    user_id: after.self,
+    callsign: 'LANTERN',
+    name: 'Olga Brandt',
+    role: 'organizer',
+  });
 });
 
 test('a message reaches only those it is meant for, and only they can give its receipt', async () => {

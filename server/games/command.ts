@@ -136,7 +136,8 @@ export function commandRoutes({ store, accounts, games, notifications, clock }: 
     'POST /games/:id/events': staff(REFEREES, (game, account, { body }) => {
       const kind = optionalChoice(body, 'kind', ['warn', 'out'] as const);
       const player = rosterOf(game).find(({ user_id }) => user_id === body.target_user_id);
-      if (!kind || !player) throw new HttpError(422, 'invalid_event', 'An event needs a kind and a player of this game.');
+      if (!kind || !player)
+        throw new HttpError(422, 'invalid_event', 'An event needs a kind and a player of this game.');
       const { public_id } = game;
       const detail = `by ${account.callsign || account.name}`;
       events.push({ game: public_id, id: events.length + 1, kind, target: player.callsign ?? player.name, detail });

@@ -1,2 +1,7 @@
 // The screens that need the server load as one bundle: what two bundles share would be loaded at start.
-export {};
+export { Notifications } from '#/notifications/inbox/Notifications';
+export { News } from '#/notifications/news/News';
+export { NewsDetail } from '#/notifications/news/NewsDetail';
+export { NotificationPrefs } from '#/notifications/prefs/NotificationPrefs';
+export { Command } from './command/Command';
+export { RosterBroadcast } from './command/RosterBroadcast';

@@ -22,11 +22,12 @@ import { TransferOut } from '#/equipment/transfer/TransferOut';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
-import { IconCell, IconIntel } from '#/ui/icons';
+import { IconCell } from '#/ui/icons';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
 import { comingSoonRoute } from './comingSoon';
 import { ExitConfirm } from './ExitConfirm';
+import { serverScreen } from './serverScreen';
 import { Tabs } from './Tabs';
 import { UtilityTool } from './UtilityTool';
 
@@ -34,8 +35,6 @@ import { UtilityTool } from './UtilityTool';
 type RouteScreen = ComponentType<any>;
 
 const mission = comingSoonRoute('games.title', IconCell);
-const inbox = comingSoonRoute('notifs.title', IconIntel);
-const news = comingSoonRoute('notifs.news_title', IconIntel);
 
 const groupScreen = (name: keyof typeof import('#/grouptrack/screens') & keyof StackParams) =>
   lazyScreen(async (): Promise<RouteScreen> => (await import('#/grouptrack/screens'))[name]);
@@ -48,12 +47,12 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   GameDetail: mission,
   SignupFlow: mission,
   FieldDetail: mission,
-  Notifications: inbox,
-  News: news,
-  NewsDetail: news,
-  Command: mission,
-  RosterBroadcast: mission,
-  NotificationPrefs: inbox,
+  Notifications: serverScreen('Notifications'),
+  News: serverScreen('News'),
+  NewsDetail: serverScreen('NewsDetail'),
+  Command: serverScreen('Command'),
+  RosterBroadcast: serverScreen('RosterBroadcast'),
+  NotificationPrefs: serverScreen('NotificationPrefs'),
   ProfileComplete: lazyScreen(async () => (await import('./accountForms')).ProfileComplete),
   Utilities,
   UtilityTool,

@@ -84,6 +84,8 @@ export interface Push {
   provider: string;
   /** False in a browser and on an emulator. */
   isAvailable(): boolean;
+  /** What to tell the user where there can never be any push. */
+  absenceNote?: string;
   setChannel(channel: PushChannel): Promise<void>;
   /** Asks only when the permission is not given yet. */
   requestPermission(): Promise<boolean>;
