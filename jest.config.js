@@ -28,6 +28,8 @@ module.exports = {
     // Its build for browsers would fetch the engine.
     '^sql\\.js$': '<rootDir>/node_modules/sql.js/dist/sql-wasm.js',
     '^react-native$': 'react-native-web',
+    // Its entry for `require` only passes this on, with a warning.
+    '^three$': '<rootDir>/node_modules/three/build/three.module.js',
     '\\.(png|jpg|webp|svg|mp3|wav|stl|glb|wasm)$': '<rootDir>/src/platform/testing/asset',
   },
 };
