@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
-import { Euler, MathUtils, Quaternion, Vector3 } from 'three';
+import { toDeg, toRad } from '../src/core/math';
 import type { SimState } from '../src/sim/engine/debugHooks';
+import { len, sub, type Vec3 } from '../src/sim/engine/vectors';
 
 // Angles are degrees in the field: azimuth to the right of downrange, elevation above the horizon.
 
@@ -21,6 +22,12 @@ export const stage = (page: Page) => page.getByTestId('stage');
 export const simState = (page: Page) => page.evaluate<SimState>('__simState()');
 /** What the 3D view has done since the page was loaded, and what its last picture took. */
 export const figures = (page: Page) => page.evaluate<Figures>('halvorex.arFigures');
+
+/** Call it before the page loads. All runs as ever but the picture stays black, which spares a software GL most of its work. */
+export const skipPixels = (page: Page) =>
+  page.addInitScript(`for (const draw of ['drawArrays', 'drawElements', 'drawArraysInstanced', 'drawElementsInstanced']) {
+    WebGL2RenderingContext.prototype[draw] = () => {};
+  }`);
 
 /** Opens the stage from the home screen, past the notice of the first visit. */
 export async function enterStage(page: Page): Promise<void> {
@@ -68,14 +75,15 @@ export const shownKinds = (page: Page) =>
   }`);
 
 async function downrangeDeg(page: Page): Promise<number> {
-  return MathUtils.radToDeg((await simState(page)).entry?.yawRad ?? 0);
+  return toDeg((await simState(page)).entry?.yawRad ?? 0);
 }
 
 /** The engine takes the aim only nine times a second. */
 async function aimArrives(page: Page, azimuth: number, elevation: number, toleranceDeg: number): Promise<void> {
-  const heading = MathUtils.degToRad(azimuth + (await downrangeDeg(page)));
-  const wanted = new Vector3(0, 0, -1).applyEuler(new Euler(MathUtils.degToRad(elevation), -heading, 0, 'YXZ'));
-  const offDeg = async () => MathUtils.radToDeg(wanted.angleTo(new Vector3(...(await simState(page)).aim.fwd)));
+  const heading = toRad(azimuth + (await downrangeDeg(page)));
+  const pitch = toRad(elevation);
+  const wanted: Vec3 = [Math.sin(heading) * Math.cos(pitch), Math.sin(pitch), -Math.cos(heading) * Math.cos(pitch)];
+  const offDeg = async () => toDeg(len(sub(wanted, (await simState(page)).aim.fwd)));
   await expect.poll(offDeg, { intervals: [50] }).toBeLessThan(toleranceDeg);
 }
 
@@ -92,7 +100,7 @@ function freeSpot(): { x: number; y: number } {
 /** Drags the view there with the mouse, to a hundredth of a degree, with or without the scope. */
 export async function aimAt(page: Page, azimuth: number, elevation: number): Promise<void> {
   const [pitch, heading] = await page.evaluate<number[]>('halvorex.arWorld.gaze.pose().rotation');
-  const degreesPerDp = MathUtils.radToDeg(await page.evaluate<number>('halvorex.arWorld.lens.radiansPerDp'));
+  const degreesPerDp = toDeg(await page.evaluate<number>('halvorex.arWorld.lens.radiansPerDp'));
   const right = azimuth + (await downrangeDeg(page)) + heading;
   const { x, y } = await page.evaluate(freeSpot);
   await page.mouse.move(x, y);
@@ -107,12 +115,12 @@ export async function holdPhone(page: Page) {
   const browser = await page.context().newCDPSession(page);
   const type = 'relative-orientation';
   async function turn(azimuth: number, elevation: number, cant: number): Promise<void> {
-    const about = (axis: Vector3, degrees: number) =>
-      new Quaternion().setFromAxisAngle(axis, MathUtils.degToRad(degrees));
-    const [across, up] = [new Vector3(1, 0, 0), new Vector3(0, 0, 1)];
-    const { x, y, z, w } = about(up, -azimuth)
-      .multiply(about(across, 90 + elevation))
-      .multiply(about(up, -cant));
+    // From lying flat: about the vertical, up about its own X, then about the line of sight. A quaternion halves each.
+    const [heading, raise, roll] = [-azimuth, 90 + elevation, -cant].map((degrees) => toRad(degrees) / 2);
+    const x = Math.sin(raise) * Math.cos(heading - roll);
+    const y = Math.sin(raise) * Math.sin(heading - roll);
+    const z = Math.cos(raise) * Math.sin(heading + roll);
+    const w = Math.cos(raise) * Math.cos(heading + roll);
     await browser.send('Emulation.setSensorOverrideReadings', { type, reading: { quaternion: { x, y, z, w } } });
   }
   await browser.send('Emulation.setSensorOverrideEnabled', { type, enabled: true });

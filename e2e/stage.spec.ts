@@ -11,6 +11,7 @@ import {
   openRange,
   shownKinds,
   simState,
+  skipPixels,
   stage,
 } from './range';
 
@@ -98,6 +99,7 @@ test('without WebGL the stage says so and can be left', async ({ app }) => {
 
 test('a closed range runs nothing, and ten visits leave no more behind than one', async ({ page, stand }) => {
   await countLeftovers(page);
+  await skipPixels(page);
   await page.goto(stand.site.url);
   await passNotices(page);
   const before = await leftovers(page);

@@ -1,4 +1,4 @@
-import { isNativeError } from 'node:util/types';
+import { isArrayBuffer, isNativeError } from 'node:util/types';
 import vm from 'node:vm';
 import { CAMERA_VIEW, getViewConfig } from './camera';
 import { GL_VIEW, glContext } from './gl';
@@ -81,6 +81,8 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       return this === RealmError ? isNativeError(error) : Function.prototype[Symbol.hasInstance].call(this, error);
     },
   });
+  // And the bytes of a file are a buffer.
+  Object.defineProperty(runtime.ArrayBuffer, Symbol.hasInstance, { value: isArrayBuffer });
 
   let dispatch: Dispatch = () => {};
   const emit = (view: View, event: string, payload = {}) =>

@@ -269,7 +269,8 @@ async function main(): Promise<void> {
       Object.assign(glUse, { draws: 0, picturesUploaded: 0 });
       await press('SHOOTING SIMULATOR');
       if (isFirstVisit) await press('UNDERSTOOD');
-      await until('the sky and the field', () => glUse.picturesUploaded > 0 && glUse.draws > 300);
+      await until('the sky', () => glUse.picturesUploaded > 0);
+      await until('the field', () => glUse.draws > 300);
       if (!navigationBar.hidden || glUse.sensorListeners !== 1)
         note('The range has not taken the screen and the sensor');
       await until('the closed range', () => {

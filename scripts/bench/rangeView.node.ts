@@ -2,7 +2,7 @@
 import { chromium, type Page } from '@playwright/test';
 import { passNotices } from '../../e2e/app';
 import { countLeftovers, leftovers } from '../../e2e/leftovers';
-import { closeRange, figures, openRange, shownKinds } from '../../e2e/range';
+import { closeRange, figures, openRange, shownKinds, skipPixels } from '../../e2e/range';
 import { buildWeb, WEB_DIR } from '../buildWeb';
 import { findChromium } from '../chromium';
 import { serveSite } from '../serve';
@@ -10,10 +10,9 @@ import { report } from './timing';
 
 const STRETCH_FRAMES = 120;
 
-/** As with a GPU of no cost: every frame is drawn, and no pixel is painted by the processor. */
-const FREE_GPU = `{
+/** A software GL would get only every fourth frame drawn. */
+const PASS_FOR_A_GPU = `{
   const gl = WebGL2RenderingContext.prototype;
-  for (const draw of ['drawArrays', 'drawElements', 'drawArraysInstanced', 'drawElementsInstanced']) gl[draw] = () => {};
   const { getExtension } = gl;
   gl.getExtension = function (name) {
     return name === 'WEBGL_debug_renderer_info' ? null : getExtension.call(this, name);
@@ -80,7 +79,8 @@ async function main(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
     const page = await browser.newPage({ viewport: { width: 360, height: 780 }, locale: 'en-GB' });
-    await page.addInitScript(FREE_GPU);
+    await page.addInitScript(PASS_FOR_A_GPU);
+    await skipPixels(page);
     await countLeftovers(page);
     await page.goto(site.url);
     await passNotices(page);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStageOpen } from '#/core/navigation/stage';
 import { takeZeroingIntent } from '#/core/navigation/zeroingIntent';
@@ -20,11 +20,9 @@ const BACK_PRIORITY = 100;
 function Waiting({ failed, retry }: WaitingProps) {
   const lang = useLang();
   const open = useStageOpen();
-  const triedBefore = useRef(false);
   // A new opening is a new try.
   useEffect(() => {
-    if (open && triedBefore.current) retry();
-    triedBefore.current = true;
+    if (open) retry();
   }, [open, retry]);
   return failed ? (
     <StageNotice problem={t(lang, 'common.crash_title')}>
