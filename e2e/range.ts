@@ -9,9 +9,7 @@ import { len, sub, type Vec3 } from '../src/sim/engine/vectors';
 const OPENING_MS = 45_000;
 
 export interface Figures {
-  frames: number;
   pictures: number;
-  scriptMs: number;
   drawCalls: number;
   geometries: number;
   textures: number;
@@ -20,7 +18,7 @@ export interface Figures {
 
 export const stage = (page: Page) => page.getByTestId('stage');
 export const simState = (page: Page) => page.evaluate<SimState>('__simState()');
-/** What the 3D view has done since the page was loaded, and what its last picture took. */
+/** The pictures drawn since the page was loaded, and what the last one took. */
 export const figures = (page: Page) => page.evaluate<Figures>('halvorex.arFigures');
 
 /** Call it before the page loads. All runs as ever but the picture stays black, which spares a software GL most of its work. */

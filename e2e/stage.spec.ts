@@ -113,6 +113,9 @@ test('a closed range runs nothing, and ten visits leave no more behind than one'
   await expect
     .poll(() => leftovers(page), { timeout: 20_000 })
     .toMatchObject({ frameRequests: 0, sensorListeners: 0, glContexts: 0 });
-  await expect.poll(async () => (await leftovers(page)).timers, { timeout: 20_000 }).toBeLessThanOrEqual(before.timers);
+  // One timer puts the sound to sleep after two minutes of silence.
+  await expect
+    .poll(async () => (await leftovers(page)).timers, { timeout: 20_000 })
+    .toBeLessThanOrEqual(before.timers + 1);
   expect((await leftovers(page)).heldContexts).toBeLessThanOrEqual(1);
 });

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 export const GL_VIEW = 'ViewManagerAdapter_ExpoGL';
 
 /** What the app has done with its GL contexts and its orientation sensor. */
-export const glUse = { pictures: 0, draws: 0, picturesUploaded: 0, sensorListeners: 0 };
+export const glUse = { pictures: 0, picturesUploaded: 0, sensorListeners: 0 };
 
 const PACKAGE = 'node_modules/expo-gl/common';
 const SAMPLER_2D = 0x8b5e;
@@ -22,7 +22,6 @@ export function glContext(width: number, height: number): object {
     [numbers.VIEWPORT]: [0, 0, width, height],
     [numbers.SCISSOR_BOX]: [0, 0, width, height],
   };
-  const draw = () => glUse.draws++;
   return {
     ...numbers,
     ...Object.fromEntries(methods.map((name) => [name, () => (name.startsWith('create') ? {} : null)])),
@@ -39,8 +38,6 @@ export function glContext(width: number, height: number): object {
       accessSync(fileURLToPath((given.at(-1) as { localUri: string }).localUri));
       glUse.picturesUploaded++;
     },
-    drawArrays: draw,
-    drawElements: draw,
     endFrameEXP: () => glUse.pictures++,
   };
 }

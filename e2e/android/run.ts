@@ -266,11 +266,11 @@ async function main(): Promise<void> {
   await check('the range', async () => {
     await open('Base');
     for (const isFirstVisit of [true, false]) {
-      Object.assign(glUse, { draws: 0, picturesUploaded: 0 });
+      glUse.picturesUploaded = 0;
       await press('SHOOTING SIMULATOR');
       if (isFirstVisit) await press('UNDERSTOOD');
       await until('the sky', () => glUse.picturesUploaded > 0);
-      await until('the field', () => glUse.draws > 300);
+      await until('the targets', () => (phone.driver.arFigures as { drawCalls: number }).drawCalls >= 10);
       if (!navigationBar.hidden || glUse.sensorListeners !== 1)
         note('The range has not taken the screen and the sensor');
       await until('the closed range', () => {

@@ -11,10 +11,12 @@ import {
   MeshBasicMaterial,
   NumberKeyframeTrack,
   type Object3D,
+  REVISION,
   Skeleton,
   SkinnedMesh,
 } from 'three';
 import { renderScene } from '#/platform/testing/renderScene';
+import { arEngine } from './arEngine';
 import type { Emitter, Playback } from './contract';
 import { ArModel, ArNode, ArParticles, ArQuad, registerAnimations, registerMaterials } from './sceneKit';
 
@@ -125,4 +127,8 @@ test('a burst emits for its time and no more than its most, falls, fades and is 
   expect([geometry.instanceCount, sprite.getX(0), sprite.getY(0), color.getW(0)]).toEqual([8, 0.5, 2, 0.75]);
   await scene.advance(1000);
   expect(geometry.instanceCount).toBe(0);
+});
+
+test('the app names the version of three.js that it has', () => {
+  expect(arEngine.version.split('.')[1]).toBe(REVISION);
 });

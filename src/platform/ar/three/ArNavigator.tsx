@@ -15,7 +15,7 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
   useLayoutEffect(() => world.gaze.reset(), [world]);
   useLayoutEffect(() => {
     try {
-      return canvas && startPainting(world, canvas);
+      return canvas && startPainting(world, canvas, onError);
     } catch (error) {
       onError(error);
     }

@@ -11,8 +11,8 @@ const LONGEST_FRAME_MS = 250;
 /** Without a GPU, more pictures than this would leave the processor no time for the controls. */
 const SOFTWARE_PICTURE_MS = 60;
 
-/** For tests and measurements. `scriptMs` adds up over all frames. */
-const figures = { frames: 0, pictures: 0, scriptMs: 0, drawCalls: 0, geometries: 0, textures: 0, programs: 0 };
+/** For tests and measurements. */
+const figures = { pictures: 0, drawCalls: 0, geometries: 0, textures: 0, programs: 0 };
 
 function rendererOn({ gl, element, shallowDepth }: Canvas): WebGLRenderer {
   // Spread evenly, 16 bits could not tell a mark from its plate at 25 m.
@@ -32,7 +32,7 @@ function paint(world: World, renderer: WebGLRenderer, { element, pixelRatio, pre
 }
 
 /** Runs the world's frames and sensors, and draws whenever something has changed. Stopping frees the GPU of all. */
-export function startPainting(world: World, canvas: Canvas): Unsubscribe {
+export function startPainting(world: World, canvas: Canvas, onError: (error: unknown) => void): Unsubscribe {
   const renderer = rendererOn(canvas);
   const pictureMs = canvas.software ? SOFTWARE_PICTURE_MS : 0;
   const stopSensing = attitude.watch((angles) => world.gaze.sense(angles));
@@ -41,15 +41,16 @@ export function startPainting(world: World, canvas: Canvas): Unsubscribe {
 
   function frame(now: number): void {
     request = requestAnimationFrame(frame);
-    const start = performance.now();
     world.advance(Math.min(now - (lastFrame ?? now), LONGEST_FRAME_MS));
     lastFrame = now;
-    if (world.stale && now - lastPicture >= pictureMs) {
-      lastPicture = now;
+    if (!world.stale || now - lastPicture < pictureMs) return;
+    lastPicture = now;
+    try {
       paint(world, renderer, canvas);
+    } catch (error) {
+      // A driver that refuses something must cost the range, not the app.
+      onError(error);
     }
-    figures.frames++;
-    figures.scriptMs += performance.now() - start;
   }
 
   let request = requestAnimationFrame(frame);
