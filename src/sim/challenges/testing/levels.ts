@@ -1,5 +1,7 @@
 import { challengeByOrder } from '#/sim/challenges/catalog';
+import { levelsOfPack } from '#/sim/challenges/packLevels';
 import type { ChallengeDef } from '#/sim/challenges/records';
+import { installedStore } from '#/sim/packs/installed';
 import type { InstalledPack, PackLevel } from '#/sim/packs/manifest';
 
 export const level = (order: number) => challengeByOrder(order) as ChallengeDef;
@@ -37,3 +39,10 @@ export const packOf = (id: string, ...levels: PackLevel[]): InstalledPack => ({
     levels,
   },
 });
+
+/** Installs a pack with this one level, and gives the level as the catalogue took it. */
+export function installLevel(fields: object): ChallengeDef {
+  const pack = packOf('pack', rawLevel(fields));
+  installedStore.set([pack]);
+  return levelsOfPack(pack)[0];
+}
