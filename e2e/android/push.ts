@@ -11,6 +11,7 @@ const emitter = {
     listeners.set(event, all.add(listener));
     return { remove: () => void all.delete(listener) };
   },
+  emit() {},
   getLastNotificationResponse: () => lastTap,
   clearLastNotificationResponse() {
     lastTap = null;
