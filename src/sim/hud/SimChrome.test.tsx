@@ -8,11 +8,13 @@ import { emptySightSpec } from '#/equipment/registry/sightZeros';
 import { location } from '#/platform/sensors/location';
 import { onBackPress } from '#/platform/view/backHandler';
 import { audio } from '#/sim/audio/bus';
-import { type AttemptPhase, CHALLENGE_IDLE, challengeStore } from '#/sim/challenges/attemptStore';
+import { startChallenge } from '#/sim/challenges/attempt';
+import { challengeStore } from '#/sim/challenges/attemptStore';
+import { finishChallenge } from '#/sim/challenges/finish';
+import { CHALLENGES } from '#/sim/challenges/levels';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
 import { loadWindPrefs } from '#/sim/engine/prefs';
-import { idleReferee, installReferee } from '#/sim/engine/referee';
 import { openShootingSim } from '#/sim/engine/session';
 import { getZeroing } from '#/sim/engine/sight/zeroingState';
 import { simRestored } from '#/sim/engine/startup';
@@ -28,7 +30,7 @@ jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: async () => nu
 const WEST_WIND = { temperature_c: 20, wind: { speed_kmh: 18, from_deg: 270 }, stale: false };
 
 const back = () => settle(() => window.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })));
-const enter = (phase: AttemptPhase) => settle(() => challengeStore.set({ ...CHALLENGE_IDLE, phase }));
+const start = () => settle(() => startChallenge(CHALLENGES[0]));
 const labels = () => [...document.querySelectorAll('[role=button]')].map((one) => one.getAttribute('aria-label'));
 
 async function open(options?: Parameters<typeof render>[1]): Promise<void> {
@@ -45,7 +47,6 @@ function allowLocation(): void {
 beforeAll(async () => {
   await simRestored;
   finishWeaponCalibration();
-  installReferee({ ...idleReferee, abortChallenge: () => challengeStore.set({ ...CHALLENGE_IDLE }) });
 });
 
 beforeEach(() => {
@@ -57,7 +58,8 @@ afterEach(() => settle(closeStage));
 
 test('an attempt hides what would change the field, and back asks before it quits', async () => {
   await open();
-  await enter('active');
+  await start();
+  expect(shownText()).toMatch(/MARKERR\d · [A-Z]+SEAL[A-Z]+FPS\d+BB0\.\d\dg/);
   expect(labels()).toEqual(['EXIT', 'TRIGGER']);
 
   await back();
@@ -76,7 +78,8 @@ test('back leaves the drone, then the result, then the range, ahead of a rule th
   await open();
   const stageRule = jest.fn(() => true);
   const stop = onBackPress(stageRule, 100);
-  await enter('result');
+  await start();
+  await settle(() => finishChallenge('ammo'));
   await press('DRONE');
 
   const states = [];

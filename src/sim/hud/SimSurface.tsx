@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { useStageOpen } from '#/core/navigation/stage';
 import { onBackPress } from '#/platform/view/backHandler';
+import { abortChallenge } from '#/sim/challenges/attempt';
 import { useSimView } from '#/sim/engine/field/views';
-import { referee } from '#/sim/engine/referee';
 import { useScoped } from '#/sim/engine/sight/scope';
 import { useZeroing } from '#/sim/engine/sight/zeroingState';
 import { useStable } from '#/ui/hooks/useStable';
@@ -37,7 +37,7 @@ export function SimSurface() {
 
   const quit = () => {
     setAskingToQuit(false);
-    referee().abortChallenge();
+    abortChallenge();
   };
   return (
     <>

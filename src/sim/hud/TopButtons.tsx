@@ -14,6 +14,9 @@ import { hud } from './hudStyle';
 import { LAYER } from './layers';
 import { usePhase } from './usePhase';
 
+/** Letters. A longer title fits beside the view buttons only in smaller type. */
+const LONG_TITLE = 13;
+
 interface Props {
   editing: boolean;
   onToggleEditor: () => void;
@@ -27,6 +30,7 @@ export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
   const phase = usePhase();
   const calibrating = useCalibrating();
   const { ink, green, amber } = tokens.color;
+  const challenges = t(lang, 'sim.chal_title');
   const firstPerson = view === 'fp';
   const practising = firstPerson && phase === 'idle';
   const mayRoam = !firstPerson || phase !== 'active';
@@ -40,7 +44,10 @@ export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
       )}
       {practising && (
         <HudButton size={38} style={[s.round, s.challenges]} onPress={openChallengeLauncher}>
-          <Text numberOfLines={1} style={s.challengesText}>{`★ ${t(lang, 'sim.chal_title')}`}</Text>
+          <Text
+            numberOfLines={1}
+            style={[s.challengesText, challenges.length > LONG_TITLE && textStyle.micro]}
+          >{`★ ${challenges}`}</Text>
         </HudButton>
       )}
       <View style={s.gap} />

@@ -1,7 +1,7 @@
 import { closeStage } from '#/core/navigation/stage';
+import { abortChallenge } from '#/sim/challenges/attempt';
 import { challengeStore } from '#/sim/challenges/attemptStore';
 import { getSimView } from '#/sim/engine/field/views';
-import { referee } from '#/sim/engine/referee';
 import { setSimView } from '#/sim/engine/session';
 import { getScoped, setScoped } from '#/sim/engine/sight/scope';
 import { exitZeroing } from '#/sim/engine/sight/zeroing';
@@ -18,6 +18,6 @@ export function stepBack(askingToQuit: boolean, setAskingToQuit: (asking: boolea
   else if (askingToQuit) setAskingToQuit(false);
   else if (getSimView() !== 'fp') setSimView('fp');
   else if (phase === 'active') setAskingToQuit(true);
-  else if (phase === 'result') referee().abortChallenge();
+  else if (phase === 'result') abortChallenge();
   else closeStage();
 }

@@ -1,4 +1,7 @@
-import { alpha, themed, tokens } from '#/ui/theme';
+import { alpha, darkColors, themed, tokens } from '#/ui/theme';
+
+/** The scene does not follow the theme, and so neither do the instruments that are drawn straight on it. */
+export const onScene = darkColors;
 
 const FILL = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
 
@@ -15,13 +18,13 @@ export const hud = themed(() => {
     centred: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
     inert: { pointerEvents: 'none' },
     panel: {
-      backgroundColor: alpha(color.panel, 0.86),
+      backgroundColor: alpha(color.panel, 0.92),
       borderWidth: 1,
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    /** For text that stands on the scene itself, which may be bright sky or dark ground. */
-    legible: { textShadowColor: color.bg, textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 3 },
+    /** For text that stands on the scene itself. */
+    legible: { textShadowColor: onScene.bg, textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 3 },
     off: { opacity: 0.4 },
   };
 });

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { challengeStore } from '#/sim/challenges/attemptStore';
 import { usePoseStable } from '#/sim/engine/field/poseState';
 import { droneLook, droneMove, walkMove, walkPitch, walkRotate } from '#/sim/engine/field/views';
 import { useCal, useCalibrating } from '#/sim/engine/state';
@@ -17,6 +18,7 @@ import { ApproachReadout } from './readouts/ApproachReadout';
 import { CentreReticle, ShotOriginMark } from './readouts/aimMarks';
 import { DroneLegend } from './readouts/DroneLegend';
 import { ScopeLevel, ShotLevelReadout } from './readouts/LevelGauges';
+import { MarcadoraCard } from './readouts/MarcadoraCard';
 import { ShotLog } from './readouts/ShotLog';
 import { WeatherChip } from './readouts/WeatherChip';
 import { WindIndicator } from './readouts/WindIndicator';
@@ -41,6 +43,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
   const { reticle, shotLevel, hideWeapon } = useCal();
   const stable = usePoseStable();
   const calibrating = useCalibrating();
+  const activeId = challengeStore.useSelector((attempt) => attempt.activeId);
   const practising = usePhase() === 'idle';
   return (
     <>
@@ -58,6 +61,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
           <FireButton />
         </View>
       )}
+      {!practising && activeId && <MarcadoraCard activeId={activeId} />}
       {practising && !calibrating && <ConfigColumn onSettings={() => setDrawerOpen(true)} />}
       {practising && <CalibrationDrawer open={drawerOpen} onClose={() => setDrawerOpen(false)} />}
       <ShotLog />

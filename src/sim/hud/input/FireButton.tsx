@@ -5,7 +5,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { onKeys } from '#/platform/view/keys';
 import { useReloading } from '#/sim/engine/shot/shotState';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { fireShot } from './fireInput';
 
@@ -46,7 +46,7 @@ export function FireButton() {
 }
 
 const s = themed(() => {
-  const { color, radius } = tokens;
+  const { radius } = tokens;
   const round = { alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill } as const;
   return {
     reach: { margin: -REACH, padding: REACH, borderRadius: radius.pill },
@@ -54,12 +54,12 @@ const s = themed(() => {
       ...round,
       width: FIRE_BUTTON_SIZE,
       height: FIRE_BUTTON_SIZE,
-      backgroundColor: alpha(color.panel, 0.5),
+      backgroundColor: alpha(onScene.panel, 0.5),
       borderWidth: 2,
-      borderColor: color.green,
+      borderColor: onScene.green,
     },
-    reloading: { opacity: 0.35, borderColor: color.amber },
-    ring: { ...round, width: 46, height: 46, borderWidth: 1.5, borderColor: alpha(color.green, 0.6) },
-    dot: { ...round, width: 16, height: 16, backgroundColor: color.green },
+    reloading: { opacity: 0.35, borderColor: onScene.amber },
+    ring: { ...round, width: 46, height: 46, borderWidth: 1.5, borderColor: alpha(onScene.green, 0.6) },
+    dot: { ...round, width: 16, height: 16, backgroundColor: onScene.green },
   };
 });

@@ -3,7 +3,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -27,7 +27,7 @@ export function MovePad({ onMove, onLook, bottom = 24, tickMs = 33 }: Props) {
   const lang = useLang();
   const move = useStick(MOVE_RADIUS, tickMs, (x, y) => onMove(-y, x));
   const look = useStick(LOOK_RADIUS, tickMs, (x, y) => onLook?.(x, -y));
-  const { green } = tokens.color;
+  const { green } = onScene;
   return (
     <View style={[hud.group, s.row, { bottom }]}>
       <GestureDetector gesture={move.gesture}>
@@ -59,7 +59,7 @@ export function MovePad({ onMove, onLook, bottom = 24, tickMs = 33 }: Props) {
 }
 
 const s = themed(() => {
-  const { color, radius } = tokens;
+  const { radius } = tokens;
   return {
     row: {
       zIndex: LAYER.buttons,
@@ -72,21 +72,21 @@ const s = themed(() => {
     area: {
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: alpha(color.panel, 0.55),
+      backgroundColor: alpha(onScene.panel, 0.55),
       borderWidth: 1,
-      borderColor: alpha(color.green, 0.55),
+      borderColor: alpha(onScene.green, 0.55),
     },
     base: { width: BASE, height: BASE, borderRadius: BASE / 2 },
     guide: { position: 'absolute', top: -1, left: -1 },
     knob: {
       width: 52,
       height: 52,
-      backgroundColor: alpha(color.green, 0.35),
+      backgroundColor: alpha(onScene.green, 0.35),
       borderWidth: 2,
-      borderColor: color.green,
+      borderColor: onScene.green,
       borderRadius: 26,
     },
     pad: { width: 132, height: 150, borderStyle: 'dashed', borderRadius: radius.lg },
-    label: { position: 'absolute', top: 8, ...textStyle.caption, letterSpacing: 2, color: color.green },
+    label: { position: 'absolute', top: 8, ...textStyle.caption, letterSpacing: 2, color: onScene.green },
   };
 });

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useApproach } from '#/sim/engine/targets/targetState';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -28,9 +28,9 @@ const s = themed(() => ({
     marginTop: -16,
     paddingHorizontal: 6,
     paddingVertical: 2,
-    backgroundColor: alpha(tokens.color.bg, 0.5),
+    backgroundColor: alpha(onScene.bg, 0.5),
     borderRadius: tokens.radius.xs,
     pointerEvents: 'none',
   },
-  text: { ...textStyle.detail, color: tokens.color.fg },
+  text: { ...textStyle.detail, color: onScene.fg },
 }));

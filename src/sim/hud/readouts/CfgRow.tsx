@@ -14,7 +14,14 @@ export function CfgRow({ label, value, last }: { label: string; value: string; l
 const s = themed(() => {
   const { color } = tokens;
   return {
-    row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12, paddingVertical: 4 },
+    row: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      columnGap: 6,
+      paddingVertical: 4,
+    },
     divided: { borderBottomWidth: 1, borderBottomColor: color.borderSoft },
     label: { ...textStyle.micro, letterSpacing: 1, color: color.dim },
     value: { ...textStyle.data, fontWeight: '700', color: color.fg },

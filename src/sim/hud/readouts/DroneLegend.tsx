@@ -4,10 +4,10 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { useShotLog } from '#/sim/engine/shot/shotState';
 import { ARC_COLORS } from '#/sim/engine/tuning';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
-import { alpha, darkColors, themed } from '#/ui/theme';
+import { alpha, themed } from '#/ui/theme';
 import { HitChip } from './HitChip';
 import { legendLine } from './texts';
 
@@ -27,7 +27,7 @@ export function DroneLegend({ title }: { title: string }) {
       {shots.slice(0, ROWS).map((shot, index) => (
         <Text key={shot.n} numberOfLines={1} style={[s.row, { color: ARC_COLORS[index % ARC_COLORS.length] }]}>
           {legendLine(shot)}
-          {shot.hit && <HitChip hit={shot.hit} lang={lang} gap="  " palette={darkColors} />}
+          {shot.hit && <HitChip hit={shot.hit} lang={lang} gap="  " palette={onScene} />}
         </Text>
       ))}
     </View>
@@ -43,9 +43,9 @@ const s = themed(() => ({
     gap: 3,
     padding: 8,
     // The arcs' colours can't be read on a light ground.
-    backgroundColor: alpha(darkColors.panel, 0.86),
+    backgroundColor: alpha(onScene.panel, 0.86),
     pointerEvents: 'none',
   },
-  header: { ...textStyle.caption, fontWeight: '700', letterSpacing: 1, color: darkColors.green },
+  header: { ...textStyle.caption, fontWeight: '700', letterSpacing: 1, color: onScene.green },
   row: textStyle.caption,
 }));

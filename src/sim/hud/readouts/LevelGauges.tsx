@@ -3,10 +3,10 @@ import { Text, View } from 'react-native';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { cantDeg, elevationDeg } from '#/sim/engine/field/frame';
 import { useAim } from '#/sim/engine/field/poseState';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
-import { alpha, themed, tokens } from '#/ui/theme';
+import { alpha, themed } from '#/ui/theme';
 import { GAUGE_TICKS_DEG, gaugeOffset, scopeRadius } from './geometry';
 import { angleText } from './texts';
 
@@ -85,7 +85,7 @@ export function ScopeLevel() {
 }
 
 const s = themed(() => {
-  const { green, bg } = tokens.color;
+  const { green, bg } = onScene;
   const triangle = { position: 'absolute', width: 0, height: 0, borderColor: 'transparent' } as const;
   return {
     line: { position: 'absolute', backgroundColor: alpha(green, 0.3) },

@@ -2,12 +2,12 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang, useUnits } from '#/i18n/current';
 import { useWind } from '#/sim/engine/field/wind';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { useWeather } from '#/sim/hud/weather';
 import { IconPin } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
-import { themed, tokens } from '#/ui/theme';
+import { alpha, themed } from '#/ui/theme';
 import { weatherText } from './texts';
 
 export function WeatherChip({ scope = false }: { scope?: boolean }) {
@@ -22,7 +22,7 @@ export function WeatherChip({ scope = false }: { scope?: boolean }) {
   const place = scope ? ({ top: top + 8, alignSelf: 'center' } as const) : { bottom: bottom + 112, left: 12 };
   return (
     <View style={[hud.panel, s.chip, place, data?.stale && s.stale]}>
-      <IconPin color={tokens.color.green} size={11} />
+      <IconPin color={onScene.green} size={11} />
       <Text numberOfLines={1} style={[s.text, hud.legible]}>
         {text}
       </Text>
@@ -39,8 +39,9 @@ const s = themed(() => ({
     gap: 5,
     paddingHorizontal: 8,
     paddingVertical: 4,
+    backgroundColor: alpha(onScene.panel, 0.7),
     pointerEvents: 'none',
   },
   stale: { opacity: 0.55 },
-  text: { ...textStyle.label, color: tokens.color.green },
+  text: { ...textStyle.label, color: onScene.green },
 }));

@@ -9,6 +9,7 @@ import { resolveFieldWind } from '#/sim/engine/field/fieldWind';
 import { aimAz, useAim } from '#/sim/engine/field/poseState';
 import { useWind } from '#/sim/engine/field/wind';
 import type { WindState } from '#/sim/engine/records';
+import { onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -30,7 +31,7 @@ interface DialProps {
 }
 
 function Dial({ title, caption, color, captionColor = color, marks, children }: DialProps) {
-  const { bg, border, fg } = tokens.color;
+  const { bg, border, fg } = onScene;
   return (
     <View style={s.column}>
       <Text numberOfLines={1} style={[s.tag, s.title, { color }]}>
@@ -53,7 +54,7 @@ function Dial({ title, caption, color, captionColor = color, marks, children }: 
 
 function AimDial({ headingDeg }: { headingDeg: number }) {
   const lang = useLang();
-  const { green, dim } = tokens.color;
+  const { green, dim } = onScene;
   const needle = <Path d={dialArrow(0, 12)} stroke={green} strokeWidth={2} />;
   return (
     <Dial title={t(lang, 'sim.wind_aim')} caption={compassName(lang, headingDeg)} color={green} marks={needle}>
@@ -73,7 +74,7 @@ function AimDial({ headingDeg }: { headingDeg: number }) {
 function WindDial({ wind, azDeg }: { wind: WindState; azDeg: number }) {
   const lang = useLang();
   const units = useUnits();
-  const { green, amber, dim } = tokens.color;
+  const { green, amber, dim } = onScene;
   const blows = wind.speedMps > 0;
   const turn = `rotate(${wind.windFromDeg - wind.shotDirDeg - azDeg} ${DIAL_CENTRE} ${DIAL_CENTRE})`;
   return (
@@ -124,7 +125,7 @@ const s = themed(() => ({
   },
   tight: { left: 8, width: 128, gap: 2 },
   column: { flex: 1, alignItems: 'center' },
-  tag: { maxWidth: '100%', paddingHorizontal: 3, backgroundColor: alpha(tokens.color.bg, 0.6), borderRadius: 3 },
+  tag: { maxWidth: '100%', paddingHorizontal: 3, backgroundColor: alpha(onScene.bg, 0.6), borderRadius: 3 },
   title: { fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
   caption: textStyle.caption,
   letter: {

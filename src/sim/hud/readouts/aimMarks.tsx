@@ -1,12 +1,13 @@
 import { View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { ANCHOR } from '#/sim/engine/tuning';
+import { onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
-import { themed, tokens } from '#/ui/theme';
+import { themed } from '#/ui/theme';
 
 /** Where shots leave from when no sight is used. */
 export function ShotOriginMark() {
-  const { amber } = tokens.color;
+  const { amber } = onScene;
   return (
     <View testID="shot-origin" style={[s.origin, { top: `${(0.5 - ANCHOR.ndcY / 2) * 100}%` }]}>
       <Svg width={60} height={60} fill="none">

@@ -3,10 +3,9 @@ import { View } from 'react-native';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useScopeOffset } from '#/sim/engine/sight/scope';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { scopeRadius } from '#/sim/hud/readouts/geometry';
 import { circle } from '#/ui/icons';
-import { tokens } from '#/ui/theme';
 
 /** The crosshair stops this share of the scope's diameter short of the centre. */
 const GAP = 0.07;
@@ -15,7 +14,7 @@ const GAP = 0.07;
 export const ScopeView = memo(({ holdOk = false }: { holdOk?: boolean }) => {
   const { width, height } = useSafeAreaFrame();
   const { dx, dy } = useScopeOffset();
-  const { green } = tokens.color;
+  const { green } = onScene;
   const x = width / 2 + dx;
   const y = height / 2 + dy;
   const radius = scopeRadius(width, height);

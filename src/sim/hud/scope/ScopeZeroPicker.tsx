@@ -7,11 +7,11 @@ import { t } from '#/i18n/t';
 import { useChallenge } from '#/sim/challenges/attemptStore';
 import { setScopeZeroM } from '#/sim/engine/sight/scope';
 import { simMarcadora, useCal, useSimSource } from '#/sim/engine/state';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
-import { alpha, darkColors, themed, tokens } from '#/ui/theme';
+import { alpha, themed, tokens } from '#/ui/theme';
 
 function useSourceSight() {
   // `simMarcadora` reads these two.
@@ -54,27 +54,23 @@ export function ScopeZeroPicker() {
   );
 }
 
-const s = themed(() => {
-  // They stand on the scope's mask, which is black in both themes.
-  const color = darkColors;
-  return {
-    column: { zIndex: LAYER.scopeCorners, left: 10, gap: 6 },
-    header: { ...textStyle.micro, letterSpacing: 1.5, textAlign: 'center', color: color.dim },
-    chip: {
-      minWidth: 50,
-      minHeight: 38,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 6,
-      backgroundColor: alpha(color.panel, 0.86),
-      borderWidth: 1,
-      borderColor: color.border,
-      borderRadius: tokens.radius.sm,
-    },
-    selected: { backgroundColor: alpha(color.green, 0.22), borderColor: color.green },
-    stale: { borderColor: color.amber },
-    distance: { ...textStyle.data, color: color.fg },
-    selectedText: { fontWeight: '700', color: color.green },
-    staleText: { fontFamily: tokens.font.mono, fontSize: 8, color: color.amber },
-  };
-});
+const s = themed(() => ({
+  column: { zIndex: LAYER.scopeCorners, left: 10, gap: 6 },
+  header: { ...textStyle.micro, letterSpacing: 1.5, textAlign: 'center', color: onScene.dim },
+  chip: {
+    minWidth: 50,
+    minHeight: 38,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 6,
+    backgroundColor: alpha(onScene.panel, 0.86),
+    borderWidth: 1,
+    borderColor: onScene.border,
+    borderRadius: tokens.radius.sm,
+  },
+  selected: { backgroundColor: alpha(onScene.green, 0.22), borderColor: onScene.green },
+  stale: { borderColor: onScene.amber },
+  distance: { ...textStyle.data, color: onScene.fg },
+  selectedText: { fontWeight: '700', color: onScene.green },
+  staleText: { fontFamily: tokens.font.mono, fontSize: 8, color: onScene.amber },
+}));

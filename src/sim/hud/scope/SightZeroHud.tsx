@@ -12,13 +12,13 @@ import { setZeroClicks, stepZeroElev, useZeroing, type ZeroMiss, zeroMiss } from
 import { levelWindow } from '#/sim/engine/sight/zeroSolver';
 import { useCal } from '#/sim/engine/state';
 import { HudButton } from '#/sim/hud/HudButton';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { ScopeLevel } from '#/sim/hud/readouts/LevelGauges';
 import { tellOfFailure, useOneAtATime } from '#/ui/hooks/useWriting';
 import { IconExit, IconRotateCw } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
-import { darkColors, themed, tokens } from '#/ui/theme';
+import { themed, tokens } from '#/ui/theme';
 import { ZeroHoldHint, ZeroReticle } from './hold';
 import { ScopeControls } from './ScopeControls';
 import { ScopeZoom } from './ScopeZoom';
@@ -135,9 +135,8 @@ const s = themed(() => {
   const readout = { position: 'absolute', alignSelf: 'center', alignItems: 'center', pointerEvents: 'none' } as const;
   return {
     heading: { ...readout, maxWidth: '38%' },
-    // These two stand on the scope's mask, which is black in both themes.
-    title: { ...textStyle.caption, letterSpacing: 2, color: darkColors.green },
-    distance: { ...textStyle.subtitle, fontWeight: '700', color: darkColors.fg },
+    title: { ...textStyle.caption, letterSpacing: 2, color: onScene.green },
+    distance: { ...textStyle.subtitle, fontWeight: '700', color: onScene.fg },
     corner: { zIndex: LAYER.scopeCorners, maxWidth: '27%', gap: 6 },
     cornerButton: { gap: 4, paddingHorizontal: 8 },
     cornerText: { flexShrink: 1, ...textStyle.caption, fontWeight: '700', color: color.green },
@@ -147,7 +146,7 @@ const s = themed(() => {
     missUnit: { ...textStyle.caption, fontWeight: '400', color: color.dim },
     action: { alignSelf: 'stretch', paddingHorizontal: 4 },
     actionText: { ...textStyle.detail, fontWeight: '700', letterSpacing: 1, textAlign: 'center', color: color.green },
-    save: { backgroundColor: darkColors.green, borderColor: darkColors.green },
+    save: { backgroundColor: onScene.green, borderColor: onScene.green },
     saveText: { color: color.onGreen },
   };
 });

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { StepButton } from '#/sim/hud/HudButton';
-import { hud } from '#/sim/hud/hudStyle';
+import { hud, onScene } from '#/sim/hud/hudStyle';
 import { textStyle } from '#/ui/textStyle';
-import { darkColors, themed, tokens } from '#/ui/theme';
+import { themed, tokens } from '#/ui/theme';
 
 interface Props {
   label: string;
@@ -40,8 +40,7 @@ const s = themed(() => {
   const { color } = tokens;
   return {
     stepper: { flexShrink: 1, width: 172, gap: 4 },
-    // On the scope's mask, which is black in both themes.
-    label: { ...textStyle.caption, letterSpacing: 1.5, textAlign: 'center', color: darkColors.dim },
+    label: { ...textStyle.caption, letterSpacing: 1.5, textAlign: 'center', color: onScene.dim },
     box: { flexDirection: 'row', alignItems: 'center', padding: 5 },
     reading: { flex: 1, alignItems: 'center' },
     value: { ...textStyle.input, fontWeight: '700', color: color.fg },

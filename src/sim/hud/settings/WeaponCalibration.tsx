@@ -194,6 +194,7 @@ const s = themed(() => {
     row: { flexDirection: 'row', alignItems: 'center' },
     hub: { minWidth: 66, alignItems: 'center' },
     spread: {
+      flexWrap: 'wrap',
       alignSelf: 'stretch',
       flexDirection: 'row',
       alignItems: 'center',
@@ -212,7 +213,7 @@ const s = themed(() => {
     },
     // To the side, where it leaves the shot's origin in sight.
     toggle: { alignSelf: 'flex-start', paddingHorizontal: 14, paddingVertical: 9 },
-    action: { flex: 1, minWidth: 90, paddingHorizontal: 4 },
+    action: { flexGrow: 1, minWidth: 90, paddingHorizontal: 8 },
     actionText: { ...textStyle.detail, fontWeight: '700', letterSpacing: 1, textAlign: 'center', color: color.green },
     reset: { color: color.amber },
     done: { backgroundColor: color.greenMuted, borderColor: color.greenMuted },

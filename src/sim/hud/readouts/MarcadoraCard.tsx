@@ -1,0 +1,55 @@
+import { useMemo } from 'react';
+import { Text, View } from 'react-native';
+import type { RauCategory } from '#/ballistics/rau';
+import { useLang } from '#/i18n/current';
+import { type TextKey, t } from '#/i18n/t';
+import { challengeById } from '#/sim/challenges/catalog';
+import { challengeMarcadora } from '#/sim/challenges/rules';
+import { Card, CardColumn } from '#/sim/hud/CardColumn';
+import { MiraButton } from '#/sim/hud/scope/MiraButton';
+import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
+import { textStyle } from '#/ui/textStyle';
+import { themed, tokens } from '#/ui/theme';
+import { CfgRow } from './CfgRow';
+import { bbText } from './texts';
+
+function CategoryRows({ category: { key, color } }: { category: RauCategory }) {
+  const lang = useLang();
+  return (
+    <>
+      <View style={s.category}>
+        <RauSwatch color={color} size={12} />
+        <Text numberOfLines={1} style={[s.role, { color: rauInk(color) }]}>
+          {`${key.toUpperCase()} · ${t(lang, `tools.rau_role_${key}` as TextKey)}`}
+        </Text>
+      </View>
+      <CfgRow label={t(lang, 'sim.loadout_seal')} value={t(lang, `tools.rau_color_${color}` as TextKey)} />
+    </>
+  );
+}
+
+/** The replica that a challenge imposes. */
+export function MarcadoraCard({ activeId }: { activeId: string }) {
+  const lang = useLang();
+  const level = challengeById(activeId);
+  const imposed = useMemo(() => level && challengeMarcadora(level), [level]);
+  if (!imposed) return null;
+  const { loadout, category } = imposed;
+  return (
+    <CardColumn>
+      <MiraButton />
+      <Card>
+        <Text style={s.title}>{t(lang, 'sim.loadout_hdr')}</Text>
+        {category && <CategoryRows category={category} />}
+        <CfgRow label="FPS" value={String(loadout.fps)} />
+        <CfgRow label="BB" value={bbText(loadout.bb)} last />
+      </Card>
+    </CardColumn>
+  );
+}
+
+const s = themed(() => ({
+  title: { paddingTop: 4, ...textStyle.micro, letterSpacing: 1.5, color: tokens.color.amber },
+  category: { flexDirection: 'row', alignItems: 'center', gap: 5, paddingVertical: 4 },
+  role: { flexShrink: 1, ...textStyle.caption, fontWeight: '700' },
+}));
