@@ -6,10 +6,12 @@ import { pathToFileURL } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes';
 import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
+import { playGame } from '../../scripts/samples/tracks/game';
 import { startServer } from '../../server/server';
 import type { Aruco } from '../../src/chrono/vision/contract';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
+import type { appendBatch as AppendBatch } from '../../src/grouptrack/tracks/trackStore';
 import { TOOLS } from '../../src/tools/toolKeys';
 import { glUse } from './gl';
 import { pressKey } from './keys';
@@ -301,6 +303,19 @@ async function main(): Promise<void> {
       return !navigationBar.hidden;
     });
     if (pressKey(VOLUME_UP)) note('The closed range still takes the volume key');
+  });
+
+  await check('a recording opens on the map', async () => {
+    await open('GroupTracks');
+    const appendBatch = await until('the track store', () => phone.driver.appendBatch as typeof AppendBatch);
+    const startT = Math.floor(Date.now() / 1000);
+    await appendBatch('game', playGame({ members: 3, minutes: 20, startT, stepSec: 15 }));
+    await open('GroupTracks');
+    await press('3 operators');
+    await press('EXPORT GPX');
+    await press('VIEW PATH');
+    await until('the transport bar', () => phone.text().includes('300×'));
+    await explore('GroupTrackMap', { groupId: 'game', name: '' });
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));

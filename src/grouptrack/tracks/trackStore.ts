@@ -107,10 +107,18 @@ function pointOf({ pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t }: Ro
   return point;
 }
 
+// Along the index of time, which is nearly the order in the file. By the group's index, a large recording would be read
+// from the disk once for each operator, and then be sorted.
+const POINTS_OF_GROUP = `
+  SELECT ${COLUMNS} FROM track_point INDEXED BY idx_track_point_t
+  WHERE group_id = ?1
+    AND t >= (SELECT MIN(t) FROM track_point WHERE group_id = ?1)
+    AND t <= (SELECT MAX(t) FROM track_point WHERE group_id = ?1)
+  ORDER BY t`;
+
 /** In rising time. */
 export async function pointsFor(groupId: string): Promise<TrackPoint[]> {
-  const rows = await read<Row>(`SELECT ${COLUMNS} FROM track_point WHERE group_id = ? ORDER BY t, id`, [groupId]);
-  return rows.map(pointOf);
+  return (await read<Row>(POINTS_OF_GROUP, [groupId])).map(pointOf);
 }
 
 /** The one with the latest point first. */
