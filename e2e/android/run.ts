@@ -319,8 +319,10 @@ async function main(): Promise<void> {
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));
+  // Without a group, the last two go back at once.
+  const elsewhere = ['Tabs', 'UtilityTool', 'Auth', 'GroupLive', 'GroupTrackMap'];
   for (const name of navigation.getRootState().routeNames) {
-    if (!['Tabs', 'UtilityTool', 'Auth'].includes(name)) await check(name, () => explore(name, replica));
+    if (!elsewhere.includes(name)) await check(name, () => explore(name, replica));
   }
   // The last tab has the button that signs out.
   for (const name of [...TABS, 'Auth']) await check(name, () => explore(name));
