@@ -16,7 +16,7 @@ test('a new user picks a language, looks around and finds it all again after a r
   for (const [tab, content] of [
     ['MAP', 'TACTICAL MAP'],
     ['INTEL', 'INTELLIGENCE'],
-    ['GAMES', 'COMING SOON'],
+    ['GAMES', 'COMMAND LINK'],
     ['SETTINGS', 'About Halvorex'],
   ]) {
     await page.getByRole('tab', { name: tab }).click();

@@ -8,6 +8,7 @@ import { type AppSettings, defaultConfig, settingsRoutes } from './appSettings';
 import { accessoryFiles, accessoryRoutes } from './equipment/accessories';
 import { transferRoutes } from './equipment/transfers';
 import { commandRoutes } from './games/command';
+import { gameFiles } from './games/files';
 import { openGames } from './games/games';
 import { API_PATH, createApp, type Routes } from './http/app';
 import { createFaults, type Fault } from './http/faults';
@@ -20,6 +21,7 @@ import { type ErrorBatch, openReports } from './reports';
 import { addSamples, SAMPLE_EMAILS } from './samples';
 import { openStore } from './store';
 import { testControlRoutes } from './testControls';
+import { viewerFiles } from './viewer/viewer';
 import { weatherRoutes } from './weather';
 
 export interface ServerOptions {
@@ -100,7 +102,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...newsRoutes(accounts, clock()),
     ...(testControls && testControlRoutes({ lastCode, failNext, reports: reports.batches })),
   };
-  const files = { ...profiles.files, ...accessoryFiles };
+  const files = { ...profiles.files, ...accessoryFiles, ...gameFiles, ...viewerFiles };
 
   const server = createServer(createApp({ api, files, faults, log, onChange: store.save }));
   await new Promise<void>((resolve, reject) => {

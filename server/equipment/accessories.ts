@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import type { Accounts } from '../account/accounts';
 import type { Routes } from '../http/app';
 import { HttpError } from '../http/error';
@@ -48,8 +46,6 @@ export const accessoryRoutes = (accounts: Accounts): Routes => ({
   })),
 });
 
-const viewerFile = (name: string) => readFileSync(join(__dirname, '../viewer', name), 'utf8');
-
 export const accessoryFiles: Routes = {
   'GET /models/:name': ({ params }) => {
     const { name = '' } = params;
@@ -58,15 +54,4 @@ export const accessoryFiles: Routes = {
     const type = name.endsWith('.stl') ? 'model/stl' : 'model/gltf-binary';
     return { file: { bytes: model(), type, headers: { 'Cache-Control': 'public, max-age=300' } } };
   },
-  // The page may load models of this server only, whatever address it is given.
-  'GET /3d-viewer': ({ origin }) => ({
-    file: {
-      bytes: viewerFile('viewer.html'),
-      type: 'text/html; charset=utf-8',
-      headers: {
-        'Content-Security-Policy': `default-src 'none'; script-src ${origin}; style-src 'unsafe-inline'; connect-src ${origin}`,
-      },
-    },
-  }),
-  'GET /3d-viewer.js': () => ({ file: { bytes: viewerFile('viewer.js'), type: 'text/javascript; charset=utf-8' } }),
 };

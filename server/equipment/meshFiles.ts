@@ -37,6 +37,9 @@ function chunk(type: string, bytes: Buffer): Buffer {
   return Buffer.concat([head, bytes]);
 }
 
+/** The format keeps vertex colours in linear light. */
+const linear = (channel: number) => Math.round(255 * (channel / 255) ** 2.2);
+
 /** A GLB file with one coloured mesh, turned from millimetres with z up to the format's metres with y up. */
 export function glbFile(facets: Facet[]): Buffer {
   const count = facets.length * 3;
@@ -45,7 +48,7 @@ export function glbFile(facets: Facet[]): Buffer {
   const colours = Buffer.from(
     facets.flatMap(({ colour = [200, 200, 200] }) =>
       Array(3)
-        .fill([...colour, 255])
+        .fill([...colour.map(linear), 255])
         .flat(),
     ),
   );

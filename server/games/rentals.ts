@@ -13,9 +13,8 @@ interface Unit {
   name: string;
   brand?: string;
   stock: number;
-  /** Of a file below /rentals. */
+  /** Each names a file below /samples. */
   model?: string;
-  /** Of a file below /pictures. */
   photo?: string;
   role?: { color: string; label: string; name: string };
   specs: Record<string, string>;
@@ -97,8 +96,8 @@ function unitRecord(unit: Unit, taken: Reservation[], origin: string) {
     brand,
     role,
     ...stockRecord(unitsLeft(unit, taken)),
-    model_url: model && `${origin}/rentals/${model}`,
-    photo: photo && `${origin}/pictures/${photo}`,
+    model_url: model && `${origin}/samples/${model}`,
+    photo: photo && `${origin}/samples/${photo}`,
     specs: Object.entries(specs).map(([l, v]) => ({ l, v })),
   };
 }

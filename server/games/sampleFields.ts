@@ -9,7 +9,7 @@ export const sampleFields = (origin: string) => [
     public_id: QUARRY_ID,
     name: 'Quarry North (sample)',
     type: 'Outdoor',
-    logo: `${origin}/pictures/quarry-north.png`,
+    logo: `${origin}/samples/quarry-north.png`,
     description: 'A worked-out quarry with pine woods on its rim, a container village and two towers. It is made up.',
     location: {
       address: 'Camino de la Cantera 4',

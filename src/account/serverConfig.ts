@@ -13,7 +13,10 @@ export interface ServerConfig {
 let config: ServerConfig | null = null;
 
 export async function loadConfig(): Promise<ServerConfig | null> {
-  config ??= await api.get<ServerConfig | null>('/config').catch(() => null);
+  if (config) return config;
+  const answer = await api.get<ServerConfig | null>('/config').catch(() => null);
+  // Another call may have brought it meanwhile, and a late failure must not take it away.
+  config ??= answer;
   return config;
 }
 

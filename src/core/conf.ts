@@ -40,6 +40,11 @@ const values = {
     privacyUrl: 'https://halvorex.app/privacy',
   },
 
+  field: {
+    mapsHost: 'www.google.com',
+    socialHost: 'www.instagram.com',
+  },
+
   network: {
     requestTimeoutMs: 15000,
     outboxBackoffBaseMs: 3000,

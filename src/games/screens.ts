@@ -5,3 +5,7 @@ export { NewsDetail } from '#/notifications/news/NewsDetail';
 export { NotificationPrefs } from '#/notifications/prefs/NotificationPrefs';
 export { Command } from './command/Command';
 export { RosterBroadcast } from './command/RosterBroadcast';
+export { FieldDetail } from './field/FieldDetail';
+export { GameDetail } from './schedule/GameDetail';
+export { Games } from './schedule/Games';
+export { SignupFlow } from './signup/SignupFlow';

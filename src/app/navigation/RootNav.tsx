@@ -22,10 +22,8 @@ import { TransferOut } from '#/equipment/transfer/TransferOut';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
-import { IconCell } from '#/ui/icons';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
-import { comingSoonRoute } from './comingSoon';
 import { ExitConfirm } from './ExitConfirm';
 import { serverScreen } from './serverScreen';
 import { Tabs } from './Tabs';
@@ -33,8 +31,6 @@ import { UtilityTool } from './UtilityTool';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type RouteScreen = ComponentType<any>;
-
-const mission = comingSoonRoute('games.title', IconCell);
 
 const groupScreen = (name: keyof typeof import('#/grouptrack/screens') & keyof StackParams) =>
   lazyScreen(async (): Promise<RouteScreen> => (await import('#/grouptrack/screens'))[name]);
@@ -44,9 +40,9 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Auth: lazyScreen(async () => (await import('./accountForms')).AuthFlow),
   UpdateRequired,
   About,
-  GameDetail: mission,
-  SignupFlow: mission,
-  FieldDetail: mission,
+  GameDetail: serverScreen('GameDetail'),
+  SignupFlow: serverScreen('SignupFlow'),
+  FieldDetail: serverScreen('FieldDetail'),
   Notifications: serverScreen('Notifications'),
   News: serverScreen('News'),
   NewsDetail: serverScreen('NewsDetail'),

@@ -10,6 +10,7 @@ import { withTabSwipe } from '#/ui/page/TabSwipe';
 import { tokens } from '#/ui/theme';
 import { withTheme } from '#/ui/themeMode';
 import { makeComingSoon } from './comingSoon';
+import { serverScreen } from './serverScreen';
 
 /** Without the safe area below it. */
 export const TAB_BAR_HEIGHT = 62;
@@ -28,12 +29,7 @@ const TABS = [
     icon: IconIntel,
     screen: makeComingSoon('screens.intel_title', 'screens.intel_sub', IconIntel),
   },
-  {
-    name: 'Games',
-    label: 'tabs.games',
-    icon: IconCell,
-    screen: makeComingSoon('games.title', 'games.subtitle', IconCell),
-  },
+  { name: 'Games', label: 'tabs.games', icon: IconCell, screen: serverScreen('Games') },
   { name: 'Settings', label: 'tabs.settings', icon: IconGear, screen: Settings },
 ] as const satisfies readonly { name: keyof TabParams; label: TextKey; icon: unknown; screen: unknown }[];
 

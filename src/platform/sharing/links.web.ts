@@ -2,7 +2,7 @@ import type { Links } from './contract';
 
 export const links: Links = {
   async open(url) {
-    if (/^https?:/.test(url)) window.open(url, '_blank', 'noopener');
+    if (/^https?:/i.test(url)) window.open(url, '_blank', 'noopener');
     else if (url.startsWith('geo:'))
       window.open(`https://www.openstreetmap.org/?mlat=${mapQuery(url)}`, '_blank', 'noopener');
     else location.href = url;

@@ -9,6 +9,8 @@ export type ShowAlert = (title: string, message?: string, buttons?: AlertButton[
 
 export interface Orientation {
   lockPortrait(): Promise<void>;
+  /** On either side. */
+  lockLandscape(): Promise<void>;
 }
 
 /** The props that make a view answer these keys, by their names in a browser (" ", "ArrowLeft"), while it has the focus. */

@@ -12,6 +12,8 @@ export function WebPage({ ref, url, html, onMessage, onFailure, style }: WebPage
       ref={view}
       source={url === undefined ? { html } : { uri: url }}
       originWhitelist={['*']}
+      // A page from outside stays on the web. The list above would hand other addresses to other apps instead.
+      onShouldStartLoadWithRequest={(request) => url === undefined || /^https?:\/\//i.test(request.url)}
       javaScriptEnabled
       domStorageEnabled
       scrollEnabled={false}

@@ -37,14 +37,11 @@ export function ModelViewer({ url, interactive = false, autoRotate = true, style
     if (failure !== 'process') setLoading(false);
   };
 
+  const page = modelPageUrl(url, { interactive, autoRotate });
+  if (!page) return <View style={[s.box, style]} />;
   return (
     <View style={[s.box, style]}>
-      <WebPage
-        url={modelPageUrl(url, { interactive, autoRotate })}
-        onMessage={receive}
-        onFailure={fail}
-        style={[StyleSheet.absoluteFill, s.black]}
-      />
+      <WebPage url={page} onMessage={receive} onFailure={fail} style={[StyleSheet.absoluteFill, s.black]} />
       {loading && (
         <View style={[StyleSheet.absoluteFill, s.black, s.cover]}>
           <OpsLoader size={36} label={t(lang, 'common.loading')} />

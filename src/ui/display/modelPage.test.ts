@@ -13,7 +13,9 @@ test.each([
     true,
     'http://a.example/3d-viewer?m=http%3A%2F%2Fa.example%2Fx.stl%3Fv%3D1%26i%3D1&r=1',
   ],
-  ['/models/x.glb', false, false, '/3d-viewer?m=%2Fmodels%2Fx.glb'],
+  ['/models/x.glb', false, false, null],
+  ['javascript:alert(1)//https://a.example/x.glb', true, true, null],
+  ['file:///data/x.glb', true, true, null],
 ])('%s, interactive %s, turning %s', (model, interactive, autoRotate, page) => {
   expect(modelPageUrl(model, { interactive, autoRotate })).toBe(page);
 });
