@@ -1,6 +1,5 @@
-import { readFileSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { Resvg } from '@resvg/resvg-js';
 import type { Routes } from '../http/app';
 
 const svg = (width: number, height: number, shapes: string) =>
@@ -24,19 +23,24 @@ const PICTURES = {
 
 const MODELS = ['carbine.glb', 'rifle.glb', 'pistol.glb'];
 
-const served = (name: string, type: string, read: () => Buffer) => [
+const served = (name: string, type: string, read: () => Promise<Buffer>) => [
   `GET /samples/${name}`,
-  () => ({ file: { bytes: read(), type, headers: { 'Cache-Control': 'public, max-age=300' } } }),
+  async () => ({ file: { bytes: await read(), type, headers: { 'Cache-Control': 'public, max-age=300' } } }),
 ];
 
 /** A phone's image view takes no SVG. */
-const png = (drawing: string) =>
-  new Resvg(drawing, { fitTo: { mode: 'width', value: 480 }, font: { loadSystemFonts: false } }).render().asPng();
+async function png(drawing: string): Promise<Buffer> {
+  // Loaded late: the native module keeps a test's process from ending.
+  const { Resvg } = await import('@resvg/resvg-js');
+  return new Resvg(drawing, { fitTo: { mode: 'width', value: 480 }, font: { loadSystemFonts: false } })
+    .render()
+    .asPng();
+}
 
 /** The pictures and models that the sample fields and rental units name. */
 export const gameFiles: Routes = Object.fromEntries([
   ...Object.entries(PICTURES).map(([name, drawing]) => served(name, 'image/png', () => png(drawing))),
   ...MODELS.map((name) =>
-    served(name, 'model/gltf-binary', () => readFileSync(join(__dirname, '../../assets/rentals', name))),
+    served(name, 'model/gltf-binary', () => readFile(join(__dirname, '../../assets/rentals', name))),
   ),
 ]);
