@@ -12,12 +12,18 @@ async function withdraw(page: Page): Promise<void> {
 async function modelAnswers(page: Page): Promise<string[]> {
   const answers: string[] = [];
   await page.exposeFunction('heard', (text: string) => answers.push(text));
-  await page.evaluate("addEventListener('message', ({ data }) => typeof data === 'string' && heard(data))");
+  await page.addInitScript("addEventListener('message', ({ data }) => typeof data === 'string' && heard(data))");
   return answers;
 }
 
-test('a guest signs in, signs up with waiver and rental, waits for a slot and withdraws', async ({ app, stand }) => {
+test('a guest signs in, signs up with waiver and rental, waits for a slot and withdraws', async ({
+  page: app,
+  stand,
+}) => {
   test.slow();
+  const answers = await modelAnswers(app);
+  await app.goto(stand.site.url);
+  await passNotices(app);
   const calls: string[] = [];
   app.on('request', (request) => request.url().includes('/v1/games') && calls.push(request.url()));
   await gamesTab(app);
@@ -41,7 +47,6 @@ test('a guest signs in, signs up with waiver and rental, waits for a slot and wi
   await radio(app, /Rifleman/).click();
   await radio(app, /M4 short/).click();
 
-  const answers = await modelAnswers(app);
   await button(app, 'ⓘ M4 carbine').click();
   await button(app, '3D view').click();
   await expect.poll(() => answers, { timeout: 30_000 }).toEqual(['LOAD ok', 'LOAD ok']);
@@ -158,4 +163,17 @@ test('with the server down or slow each screen says so, and recovers', async ({ 
   await expect(shown(page, 'Could not load games.')).toHaveCount(0);
   await button(page, 'View field').click();
   await expect(shown(page, 'NEAREST HOSPITAL')).toBeVisible();
+});
+
+test("the server's 3D page turns a model under the finger, and loads none from elsewhere", async ({ page, stand }) => {
+  const { origin } = new URL(stand.server.url);
+  const answers = await modelAnswers(page);
+  await page.goto(`${origin}/3d-viewer?m=${origin}/models/phone-mount-left.stl&i=1`);
+  await expect.poll(() => answers).toEqual(['LOAD ok']);
+  const before = await page.screenshot();
+  await page.locator('canvas').dragTo(page.locator('canvas'), { targetPosition: { x: 300, y: 300 } });
+  expect((await page.screenshot()).equals(before)).toBe(false);
+
+  await page.goto(`${origin}/3d-viewer?m=${stand.site.url}/samples/carbine.glb`);
+  await expect.poll(() => answers[1]).toMatch(/^ERR /);
 });

@@ -7,7 +7,7 @@ export const QUARRY_POSITION = { lat: 39.8312, lng: -4.0671 };
 export const sampleFields = (origin: string) => [
   {
     public_id: QUARRY_ID,
-    name: 'Quarry North (sample)',
+    name: 'Quarry North',
     type: 'Outdoor',
     logo: `${origin}/samples/quarry-north.png`,
     description: 'A worked-out quarry with pine woods on its rim, a container village and two towers. It is made up.',
@@ -42,10 +42,10 @@ export const sampleFields = (origin: string) => [
   },
   {
     public_id: MILL_ID,
-    name: 'Old Mill (sample)',
+    name: 'Old Mill',
     type: 'CQB',
     logo: null,
-    description: null,
+    description: 'A made-up field.',
     location: { address: null, city: 'Kassel', region: null, country: 'Germany', lat: null, lng: null },
     rules: {
       fps_limits: null,

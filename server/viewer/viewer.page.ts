@@ -75,7 +75,7 @@ async function show(query: URLSearchParams): Promise<void> {
   const frameModel = () => {
     camera.aspect = innerWidth / innerHeight || 1;
     // The end that swings towards the camera looks larger.
-    const halfHeight = Math.max(high * 1.4, (wide * 1.15) / camera.aspect);
+    const halfHeight = Math.max(high * 1.15, (wide * 1.15) / camera.aspect);
     camera.fov = MathUtils.radToDeg(2 * Math.atan(halfHeight / distance));
     camera.updateProjectionMatrix();
     renderer.setSize(innerWidth, innerHeight, false);

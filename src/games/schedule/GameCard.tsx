@@ -86,11 +86,12 @@ const s = themed(() => {
     },
     initials: { ...textStyle.title, letterSpacing: 1, color: color.dim },
     main: { flex: 1, minWidth: 0, gap: 4 },
-    title: { ...textStyle.heading, fontWeight: '700', color: color.fg },
-    line: { ...textStyle.label, color: color.dim },
+    title: { marginRight: 14, ...textStyle.heading, fontWeight: '700', color: color.fg },
+    line: { ...textStyle.caption, color: color.dim },
     strong: { fontWeight: '600', color: color.fg },
     gear: { color: color.green },
-    chevron: { ...textStyle.headline, color: color.green },
+    // Beside the title only: on a narrow phone the lines below need all the width.
+    chevron: { position: 'absolute', top: 6, right: 12, ...textStyle.headline, color: color.green },
     footer: { flexDirection: 'row', gap: 8, padding: 10, borderTopWidth: 1, borderColor: color.borderSoft },
   };
 });

@@ -10,6 +10,7 @@ import { nowSec } from '#/grouptrack/tracks/time';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { BackButton } from '#/ui/controls/BackButton';
+import { CheckRow } from '#/ui/controls/CheckRow';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
@@ -19,7 +20,6 @@ import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { Screen } from '#/ui/page/Screen';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
-import { CheckRow } from './CheckRow';
 import { RecentGroups } from './RecentGroups';
 import { notificationTexts } from './texts';
 

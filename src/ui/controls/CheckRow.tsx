@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
+import { Press } from './Press';
 
 interface Props {
   checked: boolean;
