@@ -4,13 +4,12 @@ import type { ShotRecord } from '../src/sim/engine/records';
 import { shotLocalPath } from '../src/sim/engine/shot/flight';
 import { expect, test } from './app';
 import { aimAt, fire, openRange, shownKinds, simState } from './range';
+import { setField } from './rangeField';
 
 type Point = [number, number, number];
 
 // Without a GPU the range is drawn slowly.
 test.setTimeout(180_000);
-
-const setField = (page: Page, script: string) => page.evaluate(`{ const { range } = halvorex; ${script}; }`);
 
 /** Where and when the logged shot passes `dist`. */
 function passing(shot: ShotRecord, dist: number) {
