@@ -36,6 +36,8 @@ export interface CameraTransform {
 let framesReceived = 0;
 let camWorld: AimPose | null = null;
 let aimedAt = 0;
+/** The newest trusted frame, while it waits for its turn to become the aim. */
+let dueAim: AimPose | null = null;
 
 export const cameraFrameCount = () => framesReceived;
 
@@ -48,12 +50,19 @@ const vectorOf = (values?: Reported): Vec3 | null =>
 
 const same = (a: Vec3, b: Vec3) => a[0] === b[0] && a[1] === b[1] && a[2] === b[2];
 
+/** The readouts can do with a few aims a second, but a shot has to go where the player looks just now. */
+export function catchUpAim(): void {
+  if (!dueAim) return;
+  const aim = dueAim;
+  dueAim = null;
+  aimedAt = Date.now();
+  aimStore.set(aim);
+}
+
 function followAim(camera: AimPose, now: number): void {
-  if (now - aimedAt <= AIM_STEP_MS) return;
   const aim = aimStore.get();
-  if (same(aim.pos, camera.pos) && same(aim.fwd, camera.fwd) && same(aim.up, camera.up)) return;
-  aimedAt = now;
-  aimStore.set(camera);
+  dueAim = same(aim.pos, camera.pos) && same(aim.fwd, camera.fwd) && same(aim.up, camera.up) ? null : camera;
+  if (now - aimedAt > AIM_STEP_MS) catchUpAim();
 }
 
 function remeasureIfZeroing(): void {
@@ -115,6 +124,7 @@ export function restartIntake(): void {
 /** For a new AR scene, whose tracking has to prove itself. */
 export function forgetCamera(): void {
   restartIntake();
+  dueAim = null;
   aimStore.set(DEFAULT_AIM);
   weaponPoseStore.set(DEFAULT_WEAPON_POSE);
   trackingStore.set(UNTRACKED);

@@ -2,7 +2,7 @@
 import { closeStage } from '#/core/navigation/stage';
 import { vibration } from '#/platform/media/vibration';
 import { audio } from '#/sim/audio/bus';
-import { resetSimPose } from '#/sim/engine/field/poseIntake';
+import { resetSimPose, simOnTrackingUpdated } from '#/sim/engine/field/poseIntake';
 import { challengePropsStore } from '#/sim/engine/field/props';
 import { setWind } from '#/sim/engine/field/wind';
 import { simGameplaySnapshot } from '#/sim/engine/gameplaySnapshot';
@@ -18,7 +18,7 @@ import {
   tauntStore,
 } from '#/sim/engine/targets/targetState';
 import { addTarget, clearTargets, removeTarget } from '#/sim/engine/targets/targets';
-import { enterRange, fire } from '#/sim/engine/testing/range';
+import { enterRange, fire, hold } from '#/sim/engine/testing/range';
 import { shotLocalPts } from './flight';
 import { clipTrajAtDist } from './paths';
 import { reloadingStore, resetMagazine, roundStore, setSimShotSuppressed, shotLogStore } from './shotState';
@@ -66,6 +66,16 @@ test('a plate is marked where the BB flew, rings when it arrives and throws it b
   expect(shot.ricochet?.at(-1)?.[2]).toBeGreaterThan(-10);
   expect(lastSeenBb()[2]).toBeGreaterThanOrEqual(-10);
   expect(vibrate).toHaveBeenCalledWith(240);
+});
+
+test('a shot in the middle of a swing goes where the last trusted frame looked', () => {
+  for (const az of [1, 2, 3, 4, 5, 6]) {
+    hold({ az }, 20);
+    expect(fire().az).toBe(az);
+  }
+  simOnTrackingUpdated(2);
+  hold({ az: 40 }, 20);
+  expect(fire().az).toBe(6);
 });
 
 test('a wind from the left carries the mark to the right', () => {

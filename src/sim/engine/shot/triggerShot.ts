@@ -2,6 +2,7 @@ import { batch } from '#/core/store';
 import { vibration } from '#/platform/media/vibration';
 import { audio } from '#/sim/audio/bus';
 import { hapticsEnabled } from '#/sim/engine/appSettings';
+import { catchUpAim } from '#/sim/engine/field/poseIntake';
 import type { HitResult } from '#/sim/engine/records';
 import { referee } from '#/sim/engine/referee';
 import { getActiveWeapon, getCal, rigOf } from '#/sim/engine/state';
@@ -76,6 +77,7 @@ export function triggerShot(): void {
   if (reloadingStore.get()) return;
   batch(() => {
     kick();
+    catchUpAim();
     const launch = launchShot();
     probeZero(launch);
     const { hit, flown, ricochet } = landShot(launch);
