@@ -63,9 +63,10 @@ export function zeroSuperElevDeg(
   bbG: number,
   distM: number,
   sightHeightM: number,
+  launchHeightM?: number,
 ): number {
   if (!(distM > 0)) return 0;
-  const height = launchFlight(shotParams(0, fps, hopFrac, 0, bbG)).heightAt(distM);
+  const height = launchFlight(shotParams(0, fps, hopFrac, 0, bbG, NO_WIND, launchHeightM)).heightAt(distM);
   return toDeg(Math.atan2(sightHeightM - height, distM));
 }
 

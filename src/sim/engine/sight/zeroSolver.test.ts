@@ -1,6 +1,7 @@
 import { conf } from '#/core/conf';
 import { shotLocalPts } from '#/sim/engine/shot/flight';
 import { clipTrajAtDist } from '#/sim/engine/shot/paths';
+import { near } from '#/sim/engine/testing/geometry';
 import { boreFromClicks, composeBore, radToClicks } from './clicks';
 import { cantErrorCm, clicksForZero, holdInWindow, levelWindow, pitchErrorCm } from './zeroSolver';
 
@@ -24,6 +25,15 @@ test('the clicks for a zero put the BB on the line of sight, within the effectiv
 
   expect(clicksForZero(context, effRangeM + 0.5, 'mrad', 0.1).reachable).toBe(true);
   expect(clicksForZero(context, effRangeM + 0.6, 'mrad', 0.1)).toMatchObject({ reachable: false, elevClicks: 0 });
+});
+
+test('a zero holds beyond the point where a level shot lands', () => {
+  const flat = { fps: 450, hopFrac: 0, bbG: 0.36, sightHeightM: 0.05 };
+  const { elevDeg: boreElevAdd, reachable } = clicksForZero(flat, 70, 'mrad', 0.1);
+  const shot = { az: 0, elev: 0, fps: 450, hop: 0, cant: 0, bb: 0.36, head: 0, cross: 0, boreElevAdd };
+  expect(reachable).toBe(true);
+  expect(clipTrajAtDist(shotLocalPts(shot, [0, 0, 0]), 70).at(-1)).toEqual(near([0, 0.05, -70], 1));
+  expect(levelWindow(flat, 70, 'mrad', 0.1, zeroHold).pitchTolDeg).toBeGreaterThan(0);
 });
 
 test('the level window ends where a tilt costs half a click', () => {
