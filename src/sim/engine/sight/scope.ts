@@ -69,7 +69,8 @@ function loadDialFromSight(): void {
   const sight = sourceSight();
   if (!sight) return;
   const { zeroM } = getCal();
-  const zero = isSightDistance(zeroM) ? zeroAt(sight, zeroM) : null;
+  // The stored clicks fit the replica's own flight, not that of an imposed loadout.
+  const zero = isSightDistance(zeroM) && !beforeOverrideStore.get() ? zeroAt(sight, zeroM) : null;
   if (zero) {
     loadScopeDialFromMemory(zero.elevClicks, zero.windageClicks, sight.unit, sight.clickValue);
   } else {

@@ -8,12 +8,13 @@ import { emptySightSpec } from '#/equipment/registry/sightZeros';
 import { marcadoraById, refresh } from '#/equipment/registry/store';
 import { applyWeatherToWind, captureRealOrientation, getWind, setWind } from '#/sim/engine/field/wind';
 import * as compass from '#/sim/engine/headingCapture';
-import { setSimSource } from '#/sim/engine/loadout';
+import { applyChallengeMarcadora, setSimSource } from '#/sim/engine/loadout';
 import { loadWindPrefs } from '#/sim/engine/prefs';
 import { openShootingSim, resetSim, setSimView } from '#/sim/engine/session';
 import { lastZeroProbe } from '#/sim/engine/shot/zeroProbe';
 import { getActiveWeapon, getCal } from '#/sim/engine/state';
 import { targetsStore } from '#/sim/engine/targets/targetState';
+import { clearTargets } from '#/sim/engine/targets/targets';
 import { enterRange, fire, hold, settle } from '#/sim/engine/testing/range';
 import { activeScopeLevels, getScoped, setScoped, setScopeZeroM } from './scope';
 import { getScopeDial, stepScopeDialWindage } from './scopeDial';
@@ -80,6 +81,17 @@ test('zeroing leads to a stored zero, which the sight then loads', async () => {
   setZeroingIntent(id, 30);
   await enterRange();
   expect(getZeroing().elev).toBe(ideal + 1);
+});
+
+test("a challenge's rifle is not aimed with the zero of the user's own", async () => {
+  await saveActiveSightZero();
+  await enterRange();
+  setSimSource(id);
+  applyChallengeMarcadora(500, 70, 0.4, 'snipper', 30);
+  setScoped(true);
+  clearTargets();
+  fire();
+  expect(lastZeroProbe()).toMatchObject({ distM: 30, missUpMrad: expect.closeTo(0, 0) });
 });
 
 test.each([
