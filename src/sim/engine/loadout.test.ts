@@ -10,7 +10,7 @@ import { applyChallengeMarcadora, setActiveWeapon, setCal, setSimSource } from '
 import { loadCalPrefs } from './prefs';
 import { idleReferee, installReferee } from './referee';
 import { openShootingSim, setSimView } from './session';
-import { calibratingStore, getActiveWeapon, getCal } from './state';
+import { calibratingStore, getActiveWeapon, getCal, getSimSource } from './state';
 import { muteRange } from './testing/range';
 import { finishWeaponCalibration, resetWeaponCal } from './weapon';
 import { loadCalibratedWeapons, loadWeaponCals } from './weaponPlacements';
@@ -41,6 +41,8 @@ test.each([
   [{ setup: { fps: 450, bbMassG: 0.25 } }, { weapon: 'snipper', fps: 450, bb: 0.25, hop: 20 }],
   [{ setup: { fps: 450, bbMassG: 0.25 }, kind: 'secondary' as const }, { weapon: 'shutter_fn502' }],
   [{ setup: { hopPct: 40 } }, { weapon: 'm4', fps: 350, hop: 40 }],
+  [{ setup: { chronoFps: 400, chronoMassG: 0.2 } }, { fps: 400, bb: 0.2 }],
+  [{ setup: { chronoFps: 400, chronoMassG: 0.2, bbMassG: 0.32 } }, { fps: 316, bb: 0.32 }],
 ])('the replica %j is fired as %j', async (replica, expected) => {
   await choose(replica);
   expect(inForce()).toMatchObject(expected);
@@ -65,6 +67,21 @@ test("replicas and challenges give back what they found, and are never stored as
   expect([inForce(), getWind()]).toMatchObject([{ fps: 380, bb: 0.2, weapon: 'm4' }, ownWind]);
   setSimSource('custom');
   expect([inForce(), await loadCalPrefs()]).toMatchObject([OWN, OWN]);
+});
+
+test('the next visit fires the chosen replica as it is by then, and none that is gone', async () => {
+  await choose({ setup: { fps: 380, bbMassG: 0.2 } });
+  const id = getSimSource();
+  const visitAfter = async (change: Promise<unknown>) => {
+    closeStage();
+    await change;
+    await refresh();
+    openShootingSim();
+  };
+  await visitAfter(repository.setSetup(id, () => ({ fps: 450, bbMassG: 0.25, hopPct: 60 })));
+  expect(inForce()).toMatchObject({ fps: 450, bb: 0.25, hop: 60, weapon: 'snipper' });
+  await visitAfter(repository.setStatus(id, 'archived'));
+  expect([getSimSource(), inForce()]).toMatchObject(['custom', OWN]);
 });
 
 test('each weapon keeps its own place on the screen, and asks for it once', async () => {

@@ -2,10 +2,11 @@
  * Whose values are fired. A replica puts the user's own aside, a challenge or a zeroing whatever was in force; each
  * gives back what it found, and only the user's own are ever stored.
  */
-import { mpsFromFps } from '#/ballistics/physics';
+import { fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { classifyRau } from '#/ballistics/rau';
 import { isStageOpen } from '#/core/navigation/stage';
 import type { Marcadora } from '#/equipment/registry/repository';
+import { zeroAt } from '#/equipment/registry/sightZeros';
 import { marcadoraById } from '#/equipment/registry/store';
 import { saveCalPrefs } from './prefs';
 import {
@@ -17,6 +18,7 @@ import {
   type SavedLoadout,
   SIM_SOURCE_CUSTOM,
   type SimCal,
+  simMarcadora,
   simSourceStore,
 } from './state';
 import { keepPlacement, maybePromptCalibration, swapWeaponProfile } from './weapon';
@@ -64,10 +66,20 @@ function weaponFor({ kind, setup: { fps, bbMassG } }: Marcadora): WeaponKey {
   return classifyRau(bbMassG, mpsFromFps(fps))?.key === 'r5' ? SCOPED_WEAPON : RIFLE;
 }
 
-/** What the replica's setup leaves open stays as it is. */
+/** A setup without a speed has that of its chronograph reading. What it leaves open even so stays as it is. */
 export function shotValuesOf({ setup }: Marcadora): Pick<SimCal, 'fps' | 'hop' | 'bb'> {
-  const { fps, hop, bb } = getCal();
-  return { fps: setup.fps ?? fps, hop: setup.hopPct ?? hop, bb: setup.bbMassG ?? bb };
+  const inForce = getCal();
+  const { chronoFps, chronoMassG } = setup;
+  const hop = setup.hopPct ?? inForce.hop;
+  if (setup.fps == null && chronoFps && chronoMassG) {
+    const bb = setup.bbMassG ?? chronoMassG;
+    return { fps: Math.round(fpsForMass(chronoFps, chronoMassG, bb)), hop, bb };
+  }
+  return { fps: setup.fps ?? inForce.fps, hop, bb: setup.bbMassG ?? inForce.bb };
+}
+
+function takeUp(replica: Marcadora, zero = replica.sight?.zeros[0]): void {
+  putInForce({ ...shotValuesOf(replica), zeroM: zero?.distM ?? getCal().zeroM, weapon: weaponFor(replica) });
 }
 
 export function setSimSource(id: string): void {
@@ -79,10 +91,16 @@ export function setSimSource(id: string): void {
     const replica = marcadoraById(id);
     if (!replica) return;
     beforeReplica ??= loadoutInForce();
-    const zeroM = replica.sight?.zeros[0]?.distM ?? getCal().zeroM;
-    putInForce({ ...shotValuesOf(replica), zeroM, weapon: weaponFor(replica) });
+    takeUp(replica);
   }
   simSourceStore.set(id);
+}
+
+/** The source outlasts a visit, and its replica may have been tuned, zeroed or given away since. */
+export function refreshSimSource(): void {
+  const replica = simMarcadora();
+  if (replica?.status !== 'active') setSimSource(SIM_SOURCE_CUSTOM);
+  else takeUp(replica, (replica.sight && zeroAt(replica.sight, getCal().zeroM)) ?? undefined);
 }
 
 export function applyChallengeMarcadora(

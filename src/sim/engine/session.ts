@@ -12,7 +12,7 @@ import { simTelemetryReset, simTelemetrySnapshot, simTelemetryWorthReporting } f
 import { getSimView, resetDrone, resetWalk, type SimView, viewStore } from './field/views';
 import { restoreUserWind } from './field/wind';
 import { simGameplaySnapshot } from './gameplaySnapshot';
-import { restoreUserMarcadora } from './loadout';
+import { refreshSimSource, restoreUserMarcadora } from './loadout';
 import { maybeShowSimNotice } from './notice';
 import { referee } from './referee';
 import { stopRicochet } from './shot/ricochets';
@@ -57,6 +57,7 @@ export function openShootingSim(): void {
     applyPattern(DEFAULT_PATTERN);
     referee().resetChallengeState();
     restoreFreePractice();
+    refreshSimSource();
     tooFlatStore.set(false);
   });
   audio.setMode();
