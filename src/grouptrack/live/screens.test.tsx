@@ -1,0 +1,78 @@
+/** @jest-environment jsdom */
+import { button, currentRoute, press, renderScreen, settle, shownText } from '#/app/testing/render';
+import { getActiveGroup } from '#/grouptrack/session/activeGroup';
+import { joinGroup } from '#/grouptrack/session/manager';
+import { RelayPool } from '#/grouptrack/session/relayPool';
+import { record } from '#/grouptrack/session/sessionStore';
+import { actAsPhone } from '#/grouptrack/session/testing/phone';
+import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
+import { location } from '#/platform/sensors/location';
+import { links } from '#/platform/sharing/links';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { batterySaver } from '#/platform/system/batterySaver';
+import { GroupConsent } from './GroupConsent';
+import { GroupGps } from './GroupGps';
+import { GroupLive } from './GroupLive';
+
+jest.mock('#/grouptrack/map/TacticalMap', () => ({ TacticalMap: () => null }));
+
+const START = 'I UNDERSTAND — START SHARING';
+
+beforeEach(() => {
+  actAsPhone();
+  jest.spyOn(RelayPool.prototype, 'subscribe').mockReturnValue(() => {});
+  jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
+});
+
+test('on a phone, sharing starts only with background location and after the battery dialog', async () => {
+  const allowsAlways = (allowed: boolean) => {
+    jest.spyOn(backgroundLocation, 'hasPermission').mockResolvedValue(allowed);
+    jest.spyOn(backgroundLocation, 'requestPermission').mockResolvedValue(allowed);
+  };
+  const appSettings = jest.spyOn(links, 'openAppSettings').mockResolvedValue();
+  const exemption = jest.spyOn(batterySaver, 'askForExemption').mockResolvedValue(true);
+  const batteryList = jest.spyOn(batterySaver, 'openSettings').mockResolvedValue();
+  allowsAlways(false);
+  await renderScreen('GroupConsent', GroupConsent, { params: { mode: 'create' }, user: { name: '' } });
+  expect(shownText()).toContain('You will appear as: OP');
+
+  jest.spyOn(location, 'requestPermission').mockResolvedValueOnce(false);
+  await press('ALLOW ALL THE TIME');
+  expect(shownText()).toContain('Location permission is needed');
+  await press('ALLOW ALL THE TIME');
+  expect(appSettings).toHaveBeenCalledTimes(1);
+  allowsAlways(true);
+  await press('ALLOW ALL THE TIME');
+  expect(button(START).getAttribute('aria-disabled')).toBe('true');
+
+  await press('ALLOW IN BACKGROUND');
+  await press('✓ ALLOWED · REVIEW');
+  expect([exemption.mock.calls.length, batteryList.mock.calls.length]).toEqual([1, 1]);
+
+  allowsAlways(false);
+  await press(START);
+  expect(shownText()).toContain('Background location is off');
+  expect(getActiveGroup()).toBeNull();
+});
+
+test('a stored group whose key is gone ends quietly', async () => {
+  const times = { created_at: 1, last_active_at: 1, expires_at: 9e9 };
+  const keys = { group_id: 'ab', owner_pubkey: 'o', my_pubkey: 'o' };
+  await record({ ...times, ...keys, role: 'owner', name: 'N', alias: '', relays: [], status: 'active', recording: false });
+  await renderScreen('GroupGps', GroupGps);
+  await press('BACK TO THE GROUPN');
+  expect(shownText()).toMatch(/CREATE GROUP.*Owner · ended/);
+});
+
+test('a member who leaves is not told that the owner ended the group', async () => {
+  const invite = { v: 1, groupId: 'cd', ownerPubkey: 'o', name: 'North', exp: 0, rec: false, relays: [] };
+  await joinGroup(invite, 'Rook');
+  await renderScreen('GroupLive', GroupLive);
+  expect(shownText()).toContain('TRANSMITTING · waiting for GPS');
+  // As with a real disk, the screen is drawn again before the session has ended.
+  jest.spyOn(secureStorage, 'remove').mockImplementation(() => new Promise((resolve) => setTimeout(resolve)));
+  await press('LEAVE');
+  await press('LEAVE', 1);
+  while (getActiveGroup()) await settle();
+  expect([currentRoute()?.name, shownText()]).toEqual(['Tabs', '']);
+});

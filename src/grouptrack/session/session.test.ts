@@ -1,0 +1,242 @@
+import type { Event } from 'nostr-tools/pure';
+import { WebSocket } from 'ws';
+import { buildControlEvent, buildLocationEvent } from '#/grouptrack/protocol/events';
+import type { GroupInvite } from '#/grouptrack/protocol/invite';
+import { loadKicked, loadSessionKey, newGroupId, newSessionKey } from '#/grouptrack/protocol/keys';
+import { nowSec } from '#/grouptrack/tracks/time';
+import { pointsFor } from '#/grouptrack/tracks/trackStore';
+import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
+import type { Position } from '#/platform/sensors/contract';
+import { location } from '#/platform/sensors/location';
+import { secureStorage } from '#/platform/storage/secureStorage';
+import { type RelayServer, startRelay } from '../../../server/relay/relay';
+import { getActiveGroup } from './activeGroup';
+import { runGroupTask, stopGroupBackground } from './backgroundTask';
+import { pingIntervalSec } from './feed';
+import { clearEndedGroups, createGroup, end, joinGroup, removeGroup, setRecording } from './manager';
+import * as sessionStore from './sessionStore';
+import { actAsPhone } from './testing/phone';
+
+// Whole sessions against a real relay.
+
+Object.assign(globalThis, { WebSocket });
+
+let relay: RelayServer;
+let phone: ReturnType<typeof actAsPhone>;
+
+beforeEach(async () => {
+  relay = await startRelay();
+  phone = actAsPhone();
+});
+
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await end();
+  await relay.close();
+});
+
+async function until(condition: () => unknown): Promise<void> {
+  const deadline = performance.now() + 20_000;
+  while (!(await condition())) {
+    if (performance.now() > deadline) throw new Error(`Waited in vain for ${condition}`);
+    await new Promise((resolve) => setTimeout(resolve, 10));
+  }
+}
+
+const fix = (latitude: number, agoSec = 0): Position => ({
+  ...{ latitude, longitude: 3, altitude: null, accuracy: 5 },
+  at: Date.now() - agoSec * 1000,
+});
+
+const atRelay = (kind: number) => relay.events().find((event) => event.kind === kind);
+const storedDescriptor = () => secureStorage.get('halvorex.grouptrack.bg');
+const aliases = () => getActiveGroup()?.feed.snapshot().members.map(({ alias }) => alias) ?? [];
+
+async function create(record = false) {
+  const group = await createGroup({ name: 'North', alias: 'Dana', record, relays: [relay.url] });
+  await until(phone.taskRuns);
+  return { ...group, groupId: group.invite.groupId };
+}
+
+/** Another phone of the group. */
+async function peer(alias: string, groupId: string) {
+  const { sk, pubkey } = await newSessionKey();
+  const group = { groupId, expiresAt: nowSec() + 600 };
+  const location = (lat: number, t = nowSec()) =>
+    buildLocationEvent(sk, { ...group, alias, role: 'member', payload: { lat, lon: 3, t } });
+  const control = (fields: Partial<Parameters<typeof buildControlEvent>[1]>) =>
+    buildControlEvent(sk, { ...group, status: 'active', name: '', recording: false, ...fields });
+  const invite: GroupInvite = { v: 1, groupId, ownerPubkey: pubkey, name: 'N', exp: 0, rec: true, relays: [relay.url] };
+  return { pubkey, location, control, invite };
+}
+
+test('a larger group pings more rarely', () => {
+  expect([0, 49, 50, 149, 150, 200].map(pingIntervalSec)).toEqual([15, 15, 30, 45, 60, 60]);
+});
+
+describe('the feed', () => {
+  test('runs without a relay, and one that starts late learns of a removal made meanwhile', async () => {
+    relay.stop();
+    const { feed, groupId } = await create();
+    expect(feed.snapshot()).toMatchObject({ status: 'active', connected: false, self: null });
+    const [rook, wolf] = [await peer('Rook', groupId), await peer('Wolf', groupId)];
+    await feed.kick(rook.pubkey);
+    await feed.kick(rook.pubkey);
+    expect(await loadKicked(groupId)).toEqual([rook.pubkey]);
+
+    relay.start();
+    await until(() => atRelay(30421));
+    expect(atRelay(30421)?.tags.slice(4)).toEqual([['p', rook.pubkey, '', 'kicked']]);
+    await relay.inject(rook.location(40));
+    await relay.inject(wolf.location(40));
+    await until(() => aliases().length > 0);
+    expect(aliases()).toEqual(['Wolf']);
+  });
+
+  test('ignores an older control event, and one of another group, but stops on a removal', async () => {
+    const owner = await peer('Owner', await newGroupId());
+    const { feed } = await joinGroup(owner.invite, 'Rook');
+    const older = owner.control({ status: 'closed' });
+    await relay.inject(owner.control({ name: 'Renamed' }));
+    await until(() => feed.snapshot().groupName === 'Renamed');
+    for (const event of [older, owner.control({ status: 'closed', groupId: 'ff' }), owner.location(40)]) {
+      await relay.inject(event);
+    }
+    await until(() => aliases().length > 0);
+    expect(feed.snapshot().status).toBe('active');
+
+    await relay.inject(owner.control({ kicked: [atRelay(30420)?.pubkey ?? ''] }));
+    await until(() => feed.snapshot().status !== 'active');
+    await feed.stop();
+    expect([feed.snapshot().status, phone.isWatched()]).toEqual(['kicked', false]);
+    expect(atRelay(30420)?.tags).toContainEqual(['bye']);
+  });
+
+  test('announces nobody to a group that turns out closed while it starts', async () => {
+    const owner = await peer('Owner', await newGroupId());
+    jest.spyOn(location, 'requestPermission').mockImplementation(async () => {
+      await until(async () => {
+        await relay.inject(owner.control({ expiresAt: nowSec() - 1 }));
+        return getActiveGroup()?.feed.snapshot().status === 'closed';
+      });
+      return true;
+    });
+    const { feed } = await joinGroup(owner.invite, 'Rook');
+    await feed.stop();
+    expect([feed.snapshot().status, phone.isWatched()]).toEqual(['closed', false]);
+    expect(atRelay(30420)?.tags).toContainEqual(['bye']);
+  });
+});
+
+describe('the manager', () => {
+  test.each([0, 9e15])('a joined session ends within three hours, when the invite says %d', async (exp) => {
+    const { invite } = await peer('Owner', await newGroupId());
+    const group = await joinGroup({ ...invite, exp }, 'Rook');
+    expect(group.invite.exp).toBeGreaterThan(nowSec() + 3 * 3600 - 60);
+    expect(group.invite.exp).toBeLessThanOrEqual(nowSec() + 3 * 3600);
+  });
+
+  test('a running group allows no second one and is not deleted; an ended one goes with its recording', async () => {
+    const { groupId } = await create(true);
+    phone.moveTo(fix(40));
+    await expect(create()).rejects.toThrow('group_active');
+    await expect(removeGroup(groupId)).rejects.toThrow('group_active');
+    await end();
+    expect(await pointsFor(groupId)).toHaveLength(1);
+    await clearEndedGroups();
+    expect([await sessionStore.get(groupId), await pointsFor(groupId)]).toEqual([null, []]);
+  });
+
+  test('an end leaves nothing behind, even if it comes during the start and the recorder fails', async () => {
+    const starting = createGroup({ name: 'North', alias: 'Dana', relays: [relay.url] });
+    const ending = end();
+    const { invite, recorder } = await starting;
+    jest.spyOn(recorder, 'stop').mockRejectedValue(new Error('Disk full'));
+    await expect(ending).rejects.toThrow('Disk full');
+
+    expect([getActiveGroup(), await loadSessionKey(invite.groupId), await storedDescriptor()]).toEqual([null, null, null]);
+    expect([phone.taskRuns(), phone.isWatched()]).toEqual([false, false]);
+    expect((await sessionStore.get(invite.groupId))?.status).toBe('ended');
+  });
+});
+
+describe('the background task', () => {
+  const publishedLat = () => JSON.parse(atRelay(30420)?.content || '{}').lat;
+  const recorded = async (groupId: string) => (await pointsFor(groupId)).map(({ alias, lat }) => `${alias} ${lat}`).sort();
+
+  /** Sends the event until the task's own connection, which opens by itself, has recorded it. */
+  const overhear = (event: Event, groupId: string) =>
+    until(async () => {
+      await relay.inject(event);
+      return (await pointsFor(groupId)).some(({ pubkey }) => pubkey === event.pubkey);
+    });
+
+  test('publishes the last of the delivered positions, only from the background', async () => {
+    const { groupId } = await create();
+    expect(backgroundLocation.start).toHaveBeenCalledWith('halvorex-grouptrack-bg', {
+      intervalMs: 30_000,
+      notification: { title: 'Halvorex', body: 'Sharing live position', color: '#57f08a' },
+    });
+    await runGroupTask({ positions: [fix(40)] });
+    expect(publishedLat()).toBeUndefined();
+
+    phone.setInFront(false);
+    await runGroupTask({ positions: [fix(41, 20), fix(42, 10), fix(43)] });
+    expect(publishedLat()).toBe(43);
+    expect(atRelay(30420)?.tags).toContainEqual(['role', 'owner']);
+    expect(await recorded(groupId)).toEqual([]);
+    expect(getActiveGroup()?.feed.snapshot().self?.lat).toBe(43);
+
+    // No timer would open the connection again.
+    relay.stop();
+    await runGroupTask({ positions: [fix(44)] });
+    relay.start();
+    await runGroupTask({ positions: [fix(45)] });
+    expect(publishedLat()).toBe(45);
+  });
+
+  test('records for a member who switched that on, and the count goes on from there', async () => {
+    const groupId = await newGroupId();
+    const owner = await peer('Owner', groupId);
+    const { recorder } = await joinGroup(owner.invite, 'Rook');
+    await setRecording(true);
+    phone.moveTo(fix(40, 100));
+
+    phone.setInFront(false);
+    await runGroupTask({ positions: [fix(41)] });
+    // A peer that gives no time is recorded with its event's.
+    await overhear(owner.location(50, 0), groupId);
+    expect(await recorded(groupId)).toEqual(['Owner 50', 'Rook 41']);
+    expect((await pointsFor(groupId))[0].t).toBeGreaterThan(nowSec() - 60);
+    expect(aliases()).toEqual([]);
+
+    let points = 0;
+    recorder.subscribe((stats) => {
+      points = stats.points;
+    });
+    phone.setInFront(true);
+    await until(() => aliases().length > 0 && points >= 3);
+    await end();
+    expect(await recorded(groupId)).toEqual(['Owner 50', 'Rook 40', 'Rook 41']);
+    expect((await sessionStore.get(groupId))?.recording).toBe(true);
+  });
+
+  test('stops itself once the session has expired', async () => {
+    const { invite } = await create();
+    phone.setInFront(false);
+    jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
+    await runGroupTask({ positions: [fix(40)] });
+    expect([phone.taskRuns(), await storedDescriptor(), phone.isWatched()]).toEqual([false, null, true]);
+  });
+
+  test('works in an app that was started for it alone', async () => {
+    const { skHex, pubkey } = await newSessionKey();
+    const descriptor = { groupId: 'ab', skHex, pubkey, alias: 'Rook', relays: [relay.url], expiresAt: nowSec() + 60 };
+    const more = { isOwner: false, recording: true, notifTitle: '', notifBody: '' };
+    await secureStorage.set('halvorex.grouptrack.bg', JSON.stringify({ ...descriptor, ...more }));
+    phone.setInFront(false);
+    await runGroupTask({ positions: [fix(40)] });
+    expect([atRelay(30420)?.pubkey, publishedLat(), await recorded('ab')]).toEqual([pubkey, 40, ['Rook 40']]);
+    await stopGroupBackground();
+  });
+});
