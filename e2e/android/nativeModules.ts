@@ -9,8 +9,10 @@ import { sqlite } from '../../src/platform/testing/sqlite';
 import { cameraModule } from './camera';
 import { deviceMotion } from './gl';
 import { hardwareKeys } from './keys';
+import { locationUpdates, taskManagerModule } from './locationTasks';
 import { audioCapture } from './microphone';
 import { pushModules } from './push';
+import { webSocketModule } from './sockets';
 import { AudioPlayer } from './speaker';
 
 // The phone below JavaScript. A package's native module needs no entry here as long as plain answers do for the app: see
@@ -19,6 +21,8 @@ import { AudioPlayer } from './speaker';
 export interface Surroundings {
   /** The app server. */
   apiUrl: string;
+  /** Where groups meet. */
+  relayUrl: string;
   /** Where the phone keeps its files: a "file:" address with a slash at the end. */
   storage: string;
   /** What the system's dialogs are answered with. It may change while the app runs. */
@@ -37,6 +41,8 @@ export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
 /** Whoever keeps the screen from timing out just now. */
 export const screenHolds = new Set<string>();
 export const navigationBar = { hidden: false };
+/** What the app has asked the system to open. */
+export const intents: string[] = [];
 
 const ALERT_BUTTONS = ['buttonNeutral', 'buttonNegative', 'buttonPositive'];
 
@@ -57,6 +63,7 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
     },
   },
   ExpoGo: null,
+  IntentAndroid: { sendIntent: async (action: string) => void intents.push(action) },
   NativeAnimatedModule: {
     startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
       const endless = iterations === -1;
@@ -66,9 +73,10 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
   NativeMicrotasksCxx: { queueMicrotask },
   PlatformConstants: { getConstants: () => ({ Version: device.apiLevel, reactNativeVersion: {} }) },
   ShareModule: { share: async () => ({}) },
+  WebSocketModule: webSocketModule,
 });
 
-function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
+function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules {
   const granted = async () => ({ granted: true });
   const locationPermission = async () => ({ granted: user.allowsLocation });
   const position = async () => ({ coords: { latitude: 40.4, longitude: -3.7 }, timestamp: Date.now() });
@@ -98,6 +106,9 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     ExpoDocumentPicker: { getDocumentAsync: pick },
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoImageManipulator: { manipulate: () => editing },
+    ExpoIntentLauncher: {
+      startActivity: async (action: string, { data }: { data?: string }) => void intents.push(`${action} ${data}`),
+    },
     ExpoKeepAwake: {
       activate: async (tag: string) => void screenHolds.add(tag),
       deactivate: async (tag: string) => void screenHolds.delete(tag),
@@ -107,6 +118,9 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
     ExpoLocation: {
       getForegroundPermissionsAsync: locationPermission,
       requestForegroundPermissionsAsync: locationPermission,
+      getBackgroundPermissionsAsync: locationPermission,
+      requestBackgroundPermissionsAsync: locationPermission,
+      ...locationUpdates,
       getCurrentPositionAsync: position,
       getLastKnownPositionAsync: position,
       reverseGeocodeAsync: async () => [{ isoCountryCode: 'ES' }],
@@ -121,7 +135,9 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
         navigationBar.hidden = hidden;
       },
     },
-    ExponentConstants: { manifest: { ...appConfig, extra: { ...appConfig.extra, apiBaseUrl: apiUrl } } },
+    ExponentConstants: {
+      manifest: { ...appConfig, extra: { ...appConfig.extra, apiBaseUrl: apiUrl, relays: relayUrl } },
+    },
     ExponentDeviceMotion: deviceMotion,
     ExponentImagePicker: {
       requestCameraPermissionsAsync: granted,
@@ -142,6 +158,7 @@ function expoModules({ apiUrl, storage, user }: Surroundings): Modules {
       deleteValueWithKeyAsync: secureStorage.remove,
     },
     ExpoSQLite: { NativeDatabase, NativeStatement, defaultDatabaseDirectory: 'SQLite' },
+    ExpoTaskManager: taskManagerModule,
     HalvorexAudioCapture: audioCapture(),
     HalvorexHardwareKeys: hardwareKeys,
     FileSystem: {

@@ -1,6 +1,7 @@
 import { isArrayBuffer, isNativeError } from 'node:util/types';
 import vm from 'node:vm';
 import { CAMERA_VIEW, getViewConfig } from './camera';
+import { deviceEvents } from './deviceEvents';
 import { GL_VIEW, glContext } from './gl';
 import { answering, NativeObject, nativeModules, SCREEN, type Surroundings } from './nativeModules';
 import { audioEngine } from './speaker';
@@ -25,7 +26,7 @@ interface Task {
 /** What the app offers to the native side. */
 interface Callable {
   runApplication(name: string, start: object): void;
-  emit(event: string): void;
+  emit(event: string, payload?: object): void;
 }
 
 interface RejectionTracker {
@@ -246,6 +247,8 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
     runtime,
     language.map((name) => runtime[name]),
   );
+
+  deviceEvents.emit = (name, payload) => callables.RCTDeviceEventEmitter().emit(name, inRealm(payload));
 
   const topModal = () => [...visible(screen)].findLast(({ name }) => name === 'RCTModalHostView');
   const reachable = () => [...visible([topModal() ?? screen].flat())];

@@ -7,6 +7,7 @@ import { Worker } from 'node:worker_threads';
 import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes';
 import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
 import { playGame } from '../../scripts/samples/tracks/game';
+import { startRelay } from '../../server/relay/relay';
 import { startServer } from '../../server/server';
 import type { Aruco } from '../../src/chrono/vision/contract';
 import type { ErrorReport } from '../../src/core/diagnostics/sinks';
@@ -15,7 +16,8 @@ import type { appendBatch as AppendBatch } from '../../src/grouptrack/tracks/tra
 import { TOOLS } from '../../src/tools/toolKeys';
 import { glUse } from './gl';
 import { pressKey } from './keys';
-import { navigationBar, type Surroundings, screenHolds } from './nativeModules';
+import { deliverInPocket, locationTasks } from './locationTasks';
+import { intents, navigationBar, type Surroundings, screenHolds } from './nativeModules';
 import { nameOf, startPhone, type View } from './phone';
 import { pushChannels, tapNotification } from './push';
 import { playedEffects } from './speaker';
@@ -72,6 +74,7 @@ async function main(): Promise<void> {
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
   const bundle = exportBundle(folder);
   const server = await startServer();
+  const relay = await startRelay();
   const watchdog = startWatchdog();
 
   let lastStep = '';
@@ -89,9 +92,8 @@ async function main(): Promise<void> {
 
   const user: Surroundings['user'] = { allowsLocation: true };
   let onError = note;
-  const phone = startPhone(bundle, { apiUrl: server.url, storage: `${pathToFileURL(folder)}/`, user }, (text) =>
-    onError(text),
-  );
+  const surroundings = { apiUrl: server.url, relayUrl: relay.url, storage: `${pathToFileURL(folder)}/`, user };
+  const phone = startPhone(bundle, surroundings, (text) => onError(text));
   const navigation = phone.driver.navigationRef as Navigation;
   const route = () => (navigation.isReady() ? navigation.getCurrentRoute() : undefined);
 
@@ -316,6 +318,26 @@ async function main(): Promise<void> {
     await press('VIEW PATH');
     await until('the transport bar', () => phone.text().includes('300×'));
     await explore('GroupTrackMap', { groupId: 'game', name: '' });
+  });
+
+  await check('a group is shared from the pocket', async () => {
+    await open('GroupGps');
+    await press('GROUP NAME', 'North');
+    await press('CREATE GROUP');
+    await press('ALLOW IN BACKGROUND');
+    await press('REVIEW');
+    await until('the battery dialog and list', () =>
+      /REQUEST_IGNORE.* package:app.halvorex,.*_SETTINGS/.test(`${intents}`),
+    );
+    await press('START SHARING');
+    await until('the task', () => locationTasks.size === 1 && phone.text().includes('TRANSMITTING'));
+    await deliverInPocket({ latitude: 41.25, longitude: 2 });
+    if (!relay.events().some(({ content }) => content.includes('41.25'))) throw new Error('Nothing was published');
+    await press('SHARE QR');
+    await press('Close');
+    user.nextAlertChoice = 'FINALISE';
+    await press('FINALISE');
+    await until('the end of the task', () => locationTasks.size === 0 && route()?.name === 'GroupGps');
   });
 
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));

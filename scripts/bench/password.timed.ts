@@ -1,12 +1,8 @@
 /** Times the hash of the offline sign-in, and how long at a stretch it keeps the screens waiting. */
+import './hermesGaps';
 import { deriveHash } from '#/account/passwordHash';
 import { conf } from '#/core/conf';
 import { reportTimes } from './timing';
-
-// React Native has one and the bare Hermes has none. The password below is ASCII.
-globalThis.TextEncoder ??= class {
-  encode = (text: string) => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
-} as typeof TextEncoder;
 
 /** Only a timer shows that the event loop had a turn: a promise's continuation runs before it gets one. */
 const nextTurn = () => new Promise((resolve) => setTimeout(resolve, 0));

@@ -58,7 +58,16 @@ test('on a phone, sharing starts only with background location and after the bat
 test('a stored group whose key is gone ends quietly', async () => {
   const times = { created_at: 1, last_active_at: 1, expires_at: 9e9 };
   const keys = { group_id: 'ab', owner_pubkey: 'o', my_pubkey: 'o' };
-  await record({ ...times, ...keys, role: 'owner', name: 'N', alias: '', relays: [], status: 'active', recording: false });
+  await record({
+    ...times,
+    ...keys,
+    role: 'owner',
+    name: 'N',
+    alias: '',
+    relays: [],
+    status: 'active',
+    recording: false,
+  });
   await renderScreen('GroupGps', GroupGps);
   await press('BACK TO THE GROUPN');
   expect(shownText()).toMatch(/CREATE GROUP.*Owner · ended/);

@@ -21,11 +21,19 @@ const HEAD = [
 ];
 
 /** As it comes from a relay: without the library's mark that it is verified. */
-const received = (event: Event, changes: Partial<Event> = {}): Event => ({ ...JSON.parse(JSON.stringify(event)), ...changes });
+const received = (event: Event, changes: Partial<Event> = {}): Event => ({
+  ...JSON.parse(JSON.stringify(event)),
+  ...changes,
+});
 
 describe('events', () => {
   const coords = { latitude: 40.5, longitude: -3.25, accuracy: 4, altitude: null, heading: -1, speed: 0 };
-  const fields = { ...GROUP, alias: 'Rook<b>', role: 'member', payload: coordsToLocationPayload(coords, 1999) } as const;
+  const fields = {
+    ...GROUP,
+    alias: 'Rook<b>',
+    role: 'member',
+    payload: coordsToLocationPayload(coords, 1999),
+  } as const;
 
   test('a location travels in the form that other clients read', () => {
     const event = buildLocationEvent(sk, fields);
@@ -124,8 +132,12 @@ describe('invites', () => {
     ['&r=nonsense', { relays: ['ws://127.0.0.1:9'] }],
   ])('with %s', (more, fields) => expect(decodeInvite(bare + more)).toMatchObject(fields));
 
-  test.each([7, 'halvorex://group?', bare.replace('halvorex', 'HALVOREX'), bare.slice(0, -1), `${bare}&gid=../x`, `${bare}&x=%zz`])(
-    '%j is none',
-    (value) => expect(decodeInvite(value)).toBeNull(),
-  );
+  test.each([
+    7,
+    'halvorex://group?',
+    bare.replace('halvorex', 'HALVOREX'),
+    bare.slice(0, -1),
+    `${bare}&gid=../x`,
+    `${bare}&x=%zz`,
+  ])('%j is none', (value) => expect(decodeInvite(value)).toBeNull());
 });

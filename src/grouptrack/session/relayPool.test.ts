@@ -18,7 +18,13 @@ test('one event is verified in a turn: control events first, each id once, and n
   const delivered: string[] = [];
   const queue = new VerifyQueue({ onEvent: ({ content }) => delivered.push(content) }, new Set());
   const genuine = signed('genuine');
-  const arriving = [signed('control', 30421), genuine, { ...genuine }, { ...genuine, content: 'forged' }, signed('newest')];
+  const arriving = [
+    signed('control', 30421),
+    genuine,
+    { ...genuine },
+    { ...genuine, content: 'forged' },
+    signed('newest'),
+  ];
   for (const event of arriving) queue.add(event);
   expect(delivered).toEqual([]);
   jest.runOnlyPendingTimers();

@@ -50,7 +50,10 @@ const fix = (latitude: number, agoSec = 0): Position => ({
 
 const atRelay = (kind: number) => relay.events().find((event) => event.kind === kind);
 const storedDescriptor = () => secureStorage.get('halvorex.grouptrack.bg');
-const aliases = () => getActiveGroup()?.feed.snapshot().members.map(({ alias }) => alias) ?? [];
+const aliases = () =>
+  getActiveGroup()
+    ?.feed.snapshot()
+    .members.map(({ alias }) => alias) ?? [];
 
 async function create(record = false) {
   const group = await createGroup({ name: 'North', alias: 'Dana', record, relays: [relay.url] });
@@ -154,7 +157,11 @@ describe('the manager', () => {
     jest.spyOn(recorder, 'stop').mockRejectedValue(new Error('Disk full'));
     await expect(ending).rejects.toThrow('Disk full');
 
-    expect([getActiveGroup(), await loadSessionKey(invite.groupId), await storedDescriptor()]).toEqual([null, null, null]);
+    expect([getActiveGroup(), await loadSessionKey(invite.groupId), await storedDescriptor()]).toEqual([
+      null,
+      null,
+      null,
+    ]);
     expect([phone.taskRuns(), phone.isWatched()]).toEqual([false, false]);
     expect((await sessionStore.get(invite.groupId))?.status).toBe('ended');
   });
@@ -162,7 +169,8 @@ describe('the manager', () => {
 
 describe('the background task', () => {
   const publishedLat = () => JSON.parse(atRelay(30420)?.content || '{}').lat;
-  const recorded = async (groupId: string) => (await pointsFor(groupId)).map(({ alias, lat }) => `${alias} ${lat}`).sort();
+  const recorded = async (groupId: string) =>
+    (await pointsFor(groupId)).map(({ alias, lat }) => `${alias} ${lat}`).sort();
 
   /** Sends the event until the task's own connection, which opens by itself, has recorded it. */
   const overhear = (event: Event, groupId: string) =>
