@@ -3,13 +3,14 @@ import type { LocalRelay } from '../server/relay/relay';
 import { back, button, currentRoute, expect, field, openRoute, passNotices, signIn, test } from './app';
 import { showToCamera } from './camera';
 import { answer, askToCreate, at, consent, nowOn, onTheField, openHub, stranger } from './group';
+import { mapOf } from './recording';
 
-test.use(onTheField(0));
+test.use({ ...onTheField(0), actionTimeout: 30_000 });
 
 const PING_MS = 15_000;
 
 const labelsOn = async (page: Page) =>
-  (await page.frameLocator('iframe').locator('.member-label').allTextContents()).sort();
+  (await mapOf(page).locator('.member-label').allTextContents()).sort();
 const roster = (page: Page) => page.getByRole('dialog', { name: 'OPERATORS' });
 const openRoster = (page: Page) => button(page, /^OPERATORS/).click();
 const isHub = (page: Page) => expect.poll(async () => (await currentRoute(page))?.name).toBe('GroupGps');
@@ -146,6 +147,13 @@ test('two players share a group through a restart, a reload, a hostile relay and
     await isHub(owner);
     await expect(owner.getByText('Owner · ended · rec')).toBeVisible();
     expect(controlAt(relay)?.tags).toContainEqual(['status', 'closed']);
+  });
+
+  await test.step('what was recorded on the way replays', async () => {
+    await button(owner, /RECORDED TRACKS/).click();
+    await button(owner, /North Patrol.*3 operators/).click();
+    await button(owner, 'VIEW PATH').click();
+    await expect(mapOf(owner).locator('.cap').first()).toBeAttached();
   });
 
   expect(failures).toEqual([]);

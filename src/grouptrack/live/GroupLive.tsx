@@ -1,21 +1,17 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
-import { logError } from '#/core/diagnostics/log';
 import { BasemapSwitch, type OfferedBasemap } from '#/grouptrack/map/BasemapSwitch';
 import type { MapFocus } from '#/grouptrack/map/contract';
 import { RosterButton } from '#/grouptrack/map/RosterDrawer';
 import { TacticalMap } from '#/grouptrack/map/TacticalMap';
 import { type ActiveGroup, activeGroup } from '#/grouptrack/session/activeGroup';
-import { end } from '#/grouptrack/session/manager';
-import { type FeedSnapshot, hasPlace, type MemberMarker } from '#/grouptrack/session/snapshot';
+import { hasPlace, type MemberMarker } from '#/grouptrack/session/snapshot';
 import type { RecorderStats } from '#/grouptrack/tracks/recorder';
-import { nowSec } from '#/grouptrack/tracks/time';
-import { langStore, useLang } from '#/i18n/current';
+import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { showAlert } from '#/platform/view/alert';
 import { BackButton } from '#/ui/controls/BackButton';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
@@ -25,7 +21,7 @@ import { confirmFirst } from './confirmFirst';
 import { InviteQr } from './InviteQr';
 import { Roster } from './Roster';
 import { RecordingStrip, StatusBanner } from './strips';
-import { reportSession } from './telemetry';
+import { useFinish } from './useFinish';
 
 const BASEMAPS = ['topo', 'satellite', 'dark'] as const;
 const TUNING = { labelMax: conf.groupTrack.labelMaxVisible, cullPad: conf.groupTrack.cullPaddingPct };
@@ -50,50 +46,6 @@ export function GroupLive() {
   );
 }
 
-/** Ends the group on this phone, once: when the user asks, or has read that it is over for them. */
-function useFinish({ role }: ActiveGroup, snapshot: FeedSnapshot, stats: RecorderStats) {
-  const [startedAt] = useState(nowSec);
-  const finishing = useRef(false);
-  const [leaving, setLeaving] = useState(false);
-  // A dialog's button acts long after it was drawn.
-  const latest = useRef({ snapshot, stats });
-  useEffect(() => {
-    latest.current = { snapshot, stats };
-  });
-
-  const finish = useCallback(async () => {
-    if (finishing.current) return;
-    finishing.current = true;
-    setLeaving(true);
-    const { members, groupRecording, connected } = latest.current.snapshot;
-    const { selfDistanceM: distanceM, points, recording } = latest.current.stats;
-    const durationSec = nowSec() - startedAt;
-    reportSession({
-      role,
-      durationSec,
-      peers: members.length,
-      distanceM,
-      points,
-      recording,
-      groupRecording,
-      connected,
-    });
-    await end().catch((error) => logError('grouptrack.end', error));
-  }, [role, startedAt]);
-
-  const { status } = snapshot;
-  useEffect(() => {
-    // Leaving closes the feed too, and then it was not the owner who ended the group.
-    if ((status !== 'kicked' && status !== 'closed') || finishing.current) return;
-    const lang = langStore.get();
-    showAlert(t(lang, `grouptrack.${status}_title`), t(lang, `grouptrack.${status}_body`), [
-      { text: t(lang, 'common.ok'), style: 'cancel', onPress: finish },
-    ]);
-  }, [status, finish]);
-
-  return { finish, leaving };
-}
-
 function RunningGroup({ group }: { group: ActiveGroup }) {
   const { feed, recorder, invite } = group;
   const lang = useLang();
@@ -106,7 +58,7 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
   const [focus, setFocus] = useState<MapFocus>();
   useEffect(() => feed.subscribe(setSnapshot), [feed]);
   useEffect(() => recorder.subscribe(setStats), [recorder]);
-  const { finish, leaving } = useFinish(group, snapshot, stats);
+  const { leave, leaving } = useFinish(group, stats);
 
   const { self, members } = snapshot;
   const everyone = useMemo(() => (self ? [self, ...members] : members), [self, members]);
@@ -115,11 +67,7 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
   const ending = isOwner ? 'finalise' : 'leave';
   const closeOverlay = () => setOverlay(null);
 
-  const askToEnd = () =>
-    confirmFirst(ending, { logType: 'grouptrack.end' }, async () => {
-      if (isOwner) await feed.closeGroup();
-      await finish();
-    });
+  const askToEnd = () => confirmFirst(ending, { logType: 'grouptrack.end' }, leave);
   const askToKick = ({ id, alias }: MemberMarker) =>
     confirmFirst('kick', { values: { alias }, logType: 'grouptrack.kick' }, () => feed.kick(id));
 
