@@ -9,8 +9,7 @@ test.use({ ...onTheField(0), actionTimeout: 30_000 });
 
 const PING_MS = 15_000;
 
-const labelsOn = async (page: Page) =>
-  (await mapOf(page).locator('.member-label').allTextContents()).sort();
+const labelsOn = async (page: Page) => (await mapOf(page).locator('.member-label').allTextContents()).sort();
 const roster = (page: Page) => page.getByRole('dialog', { name: 'OPERATORS' });
 const openRoster = (page: Page) => button(page, /^OPERATORS/).click();
 const isHub = (page: Page) => expect.poll(async () => (await currentRoute(page))?.name).toBe('GroupGps');

@@ -27,7 +27,16 @@ export function useFinish({ role, feed }: ActiveGroup, stats: RecorderStats) {
     const { members, groupRecording, connected } = feed.snapshot();
     const { selfDistanceM: distanceM, points, recording } = latestStats.current;
     const durationSec = nowSec() - startedAt;
-    reportSession({ role, durationSec, peers: members.length, distanceM, points, recording, groupRecording, connected });
+    reportSession({
+      role,
+      durationSec,
+      peers: members.length,
+      distanceM,
+      points,
+      recording,
+      groupRecording,
+      connected,
+    });
     await end().catch((error) => logError('grouptrack.end', error));
   }, [role, feed, startedAt]);
 
