@@ -64,7 +64,10 @@ export const scenes: Scene[] = [
       await button(page, 'GRANT CAMERA').click();
       await page.getByText('has expired').waitFor();
       await picture('expired');
+      await back(page);
+      await page.locator('video').waitFor({ state: 'detached' });
       await showQrToCamera(page, invite);
+      await button(page, /JOIN GROUP/).click();
       await page.getByText('PINE RIDGE').waitFor();
       await picture('consent');
       await consent(page, 'Rook');
