@@ -152,7 +152,11 @@ test('two players share a group through a restart, a reload, a hostile relay and
     await button(owner, /RECORDED TRACKS/).click();
     await button(owner, /North Patrol.*3 operators/).click();
     await button(owner, 'VIEW PATH').click();
-    await expect(mapOf(owner).locator('.cap').first()).toBeAttached();
+    // Until the map's page has loaded, it hears nothing.
+    await expect(async () => {
+      await owner.getByRole('slider').click();
+      await expect(mapOf(owner).locator('.head-alias', { hasText: 'Rook' })).toBeAttached({ timeout: 1000 });
+    }).toPass({ timeout: 20_000 });
   });
 
   expect(failures).toEqual([]);
