@@ -147,6 +147,8 @@ test('targets, the shot log, the drawer and the place of the marker are set by h
   await finger.moveBy(0, 170, 10);
   await finger.lift();
   await expect(drawer).toBeHidden();
+  // A drag does not flip the switch that it began on.
+  await expect(app.getByTestId('cant')).toBeVisible();
   await expect(app.getByTestId('shot-origin')).toBeVisible();
   await expect(stage(app)).toContainText('→ 1 km/h');
 
@@ -156,7 +158,6 @@ test('targets, the shot log, the drawer and the place of the marker are set by h
   await app.mouse.move(180, 775, { steps: 10 });
   await app.mouse.up();
   await expect(drawer).toBeHidden();
-  // Neither drag has flipped the switch that it began on.
   await expect(app.getByTestId('cant')).toBeVisible();
 
   await tapAll(app, 'SETTINGS', 'MARKER · BALLISTICS', 'Position', 'MOVE →', 'MOVE ↑', 'SIZE +', /ADVANCED/);
