@@ -95,6 +95,8 @@ test('one thumb aims while the other fires, and two walk and fly', async ({ app 
   await lifting.moveBy(0, -100);
   await lifting.lift();
   await expect.poll(async () => (await pose(app, 'drone')).alt).toBeGreaterThan(18);
+  // Without sensors it looks down by itself.
+  await expect.poll(async () => (await simState(app)).aim.fwd[1]).toBeLessThan(-0.6);
 
   const stick = await centreOf(app.getByTestId('move-stick'));
   await app.mouse.move(stick.x, stick.y);
@@ -109,6 +111,10 @@ test('one thumb aims while the other fires, and two walk and fly', async ({ app 
   }).toPass();
 
   await back(app);
+  await expect.poll(async () => (await simState(app)).aim.fwd[1]).toBeCloseTo(0);
+  await tapAll(app, 'SETTINGS');
+  await back(app);
+  await expect(app.getByTestId('drawer')).toBeHidden();
   await expect(app.getByTestId('fire')).toBeVisible();
   await back(app);
   await expect(stage(app)).toBeHidden();

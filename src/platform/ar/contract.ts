@@ -221,6 +221,8 @@ export interface NavigatorProps {
   /** Without it there are no frames, and no sensor listens. */
   active: boolean;
   zoom: Zoom;
+  /** Degrees. Where dragging stands in for sensors, the camera is held straight ahead at this pitch instead. */
+  steeredPitch?: number;
   /** The device can't draw in 3D. It must be the same function at every render. */
   onUnavailable(error: unknown): void;
   /** One `ArScene`. */

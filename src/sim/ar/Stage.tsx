@@ -11,14 +11,16 @@ import { SimChrome } from '#/sim/hud/SimChrome';
 import { ARScene } from './ARScene';
 import { navRef } from './handles';
 import { StageNotice } from './StageNotice';
+import { useDronePitch } from './useDronePitch';
 import { useScopeZoom } from './useScopeZoom';
 
 /** A component of its own, so that a turn of the scope's dial redraws neither the HUD nor the scene. */
 function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(error: unknown): void }) {
   const zoom = useScopeZoom();
+  const pitch = useDronePitch();
   const scene = useMemo(() => <ARScene />, []);
   return (
-    <ArNavigator ref={navRef} active={active} zoom={zoom} onUnavailable={onUnavailable}>
+    <ArNavigator ref={navRef} active={active} zoom={zoom} steeredPitch={pitch} onUnavailable={onUnavailable}>
       {scene}
     </ArNavigator>
   );

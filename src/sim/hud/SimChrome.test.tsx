@@ -15,13 +15,15 @@ import { CHALLENGES } from '#/sim/challenges/levels';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
 import { loadWindPrefs } from '#/sim/engine/prefs';
+import type { ShotRecord } from '#/sim/engine/records';
 import { openShootingSim } from '#/sim/engine/session';
+import { shotLogStore } from '#/sim/engine/shot/shotState';
 import { getZeroing } from '#/sim/engine/sight/zeroingState';
 import { simRestored } from '#/sim/engine/startup';
 import { tooFlatStore } from '#/sim/engine/state';
 import { targetsStore } from '#/sim/engine/targets/targetState';
 import { LIST_HUMANOID_KEY } from '#/sim/engine/tuning';
-import { finishWeaponCalibration } from '#/sim/engine/weapon';
+import { finishWeaponCalibration, openWeaponCalibration } from '#/sim/engine/weapon';
 import { registryByKey } from '#/sim/registry/registry';
 import { SimChrome } from './SimChrome';
 
@@ -96,6 +98,40 @@ test('back leaves the drone, then the result, then the range, ahead of a rule th
   await back();
   expect(stageRule).toHaveBeenCalled();
   stop();
+});
+
+test('back closes what is open, from the top, before it leaves the range', async () => {
+  await open();
+  await settle(() => shotLogStore.set([{ n: 1, fps: 330, hop: 0, bb: 0.2, elev: 0, az: 0, carry: 30 } as ShotRecord]));
+  for (const name of ['CUSTOM▴', 'Shots', 'TARGETS', 'SETTINGS']) await press(name);
+  const expanded = (name: string) => button(name).getAttribute('aria-expanded') === 'true';
+  const drawerTakesTouches = () =>
+    getComputedStyle(document.querySelector('[data-testid=drawer]')?.parentElement as Element).pointerEvents !== 'none';
+  const panels = () => [
+    drawerTakesTouches(),
+    document.querySelector('[role=radiogroup]') !== null,
+    shownText().includes('PATTERN'),
+    expanded('Shots'),
+  ];
+  for (let closed = 0; closed < 4; closed++) {
+    expect(panels().lastIndexOf(false)).toBe(closed - 1);
+    await back();
+  }
+  expect(panels()).not.toContain(true);
+
+  await settle(openWeaponCalibration);
+  await back();
+  expect([shownText().includes('CALIBRATION'), isStageOpen()]).toEqual([false, true]);
+  await back();
+  expect(isStageOpen()).toBe(false);
+});
+
+test('the question whether to quit goes when the attempt ends by itself', async () => {
+  await open();
+  await start();
+  await back();
+  await settle(() => finishChallenge('ammo'));
+  expect(shownText()).not.toContain('QUIT THE CHALLENGE?');
 });
 
 test('a phone held flat gets a warning', async () => {

@@ -11,6 +11,7 @@ import { DroneLayout, FirstPersonLayout, ScopeLayout, WalkLayout } from './layou
 import { QuitDialog } from './QuitDialog';
 import { SightZeroHud } from './scope/SightZeroHud';
 import { TopButtons } from './TopButtons';
+import { usePhase } from './usePhase';
 
 /** Chooses the layout. Only its three flags outlast a closed stage: sticks, microphone and keys go with their layout. */
 export function SimSurface() {
@@ -21,6 +22,10 @@ export function SimSurface() {
   const [editing, setEditing] = useState(false);
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [askingToQuit, setAskingToQuit] = useState(false);
+
+  // An attempt may end by itself, by its clock or in the background, while the question stands.
+  const attempting = usePhase() === 'active';
+  if (askingToQuit && !attempting) setAskingToQuit(false);
 
   const back = useStable(() => stepBack(askingToQuit, setAskingToQuit));
   useEffect(() => {
@@ -35,10 +40,6 @@ export function SimSurface() {
   if (zeroing) return <SightZeroHud />;
   if (scoped) return <ScopeLayout />;
 
-  const quit = () => {
-    setAskingToQuit(false);
-    abortChallenge();
-  };
   return (
     <>
       <TopButtons editing={editing} onToggleEditor={() => setEditing(!editing)} onExit={back} />
@@ -52,7 +53,7 @@ export function SimSurface() {
       )}
       {view === 'walk' && <WalkLayout />}
       {view === 'dron' && <DroneLayout />}
-      {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={quit} />}
+      {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={() => abortChallenge()} />}
     </>
   );
 }

@@ -23,7 +23,7 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
   return <Surface onCanvas={setCanvas} onError={onError} onDrag={onDrag} />;
 }
 
-export function ArNavigator({ ref, active, zoom, onUnavailable, children }: NavigatorProps) {
+export function ArNavigator({ ref, active, zoom, steeredPitch, onUnavailable, children }: NavigatorProps) {
   const [world] = useState(() => new World());
   const [layout, setLayout] = useState<LayoutRectangle>();
 
@@ -41,6 +41,7 @@ export function ArNavigator({ ref, active, zoom, onUnavailable, children }: Navi
     if (layout) world.lens.set(layout.width, layout.height, zoom);
     world.stale = true;
   }, [world, layout, zoom]);
+  useLayoutEffect(() => world.gaze.steer(steeredPitch), [world, steeredPitch]);
 
   return (
     <View

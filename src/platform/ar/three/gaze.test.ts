@@ -61,3 +61,18 @@ test('the scope draws what lies at p at magnification × p + shift, and the proj
   const drawn = new Vector3(...point).project(lens.camera);
   expect([drawn.x * 180, -drawn.y * 390, 0]).toEqual(near([4 * 39 - 12, 4 * 130 + 30, 0]));
 });
+
+test('a steered view ignores drags, comes back to the dragged one, and gives way to the sensors', () => {
+  const gaze = new Gaze();
+  const rotationWith = (pitch?: number) => {
+    gaze.steer(pitch);
+    gaze.advance(1000, 1);
+    return gaze.pose().rotation;
+  };
+  gaze.drag(rad(20), rad(5));
+  expect(rotationWith(-35)).toEqual(near([-35, 0, 0]));
+  gaze.drag(rad(10), rad(10));
+  expect(rotationWith(undefined)).toEqual(near([5, 20, 0]));
+  sense(gaze, 0, 90, 0);
+  expect(rotationWith(-35)).toEqual(near([0, 0, 0]));
+});

@@ -35,6 +35,7 @@ export class Gaze {
   /** Turns the heading that the sensors had at first to -Z. */
   private readonly centring = new Quaternion();
   private sensed = false;
+  private steered: Quaternion | null = null;
 
   reset(): void {
     this.sensed = false;
@@ -61,14 +62,20 @@ export class Gaze {
 
   /** The picture follows the finger: by so many radians to the right and down. */
   drag(right: number, down: number): void {
-    if (this.sensed) return;
+    if (this.sensed || this.steered) return;
     const { x: pitch, y: heading } = euler.setFromQuaternion(this.wanted, TURN_ORDER);
     euler.set(MathUtils.clamp(pitch + down, -MAX_DRAG_PITCH, MAX_DRAG_PITCH), heading + right, 0);
     this.orientation.copy(this.wanted.setFromEuler(euler));
   }
 
+  /** While the sensors are silent it looks along -Z at this pitch. Without one it goes back to where it was dragged. */
+  steer(pitchDeg?: number): void {
+    this.steered = pitchDeg === undefined ? null : new Quaternion().setFromAxisAngle(X, MathUtils.degToRad(pitchDeg));
+  }
+
   advance(ms: number, magnification: number): void {
-    const { orientation, wanted } = this;
+    const { orientation } = this;
+    const wanted = (!this.sensed && this.steered) || this.wanted;
     if (orientation.angleTo(wanted) < SETTLED_RAD) orientation.copy(wanted);
     else orientation.slerp(wanted, 1 - Math.exp(-ms / (SMOOTHING_MS * Math.sqrt(magnification))));
   }

@@ -7,6 +7,7 @@ import type { SimTarget } from '#/sim/engine/records';
 import { useTargets } from '#/sim/engine/targets/targetState';
 import { clearTargets, removeTarget } from '#/sim/engine/targets/targets';
 import { TARGET_MAX } from '#/sim/engine/tuning';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
@@ -59,6 +60,7 @@ export function TargetsPanel({ onClose }: { onClose: () => void }) {
   const targets = useTargets();
   const [tab, setTab] = useState<(typeof TABS)[number]>('single');
   const [draft, setDraft] = useState(FIRST_DRAFT);
+  useClosedByBack(true, LAYER.panels, onClose);
   const top = insets.top + 96;
   return (
     <View style={[hud.panel, s.panel, { top, maxHeight: height - top - insets.bottom - BOTTOM_ROOM }]}>

@@ -8,8 +8,10 @@ import { clearShotLog, useRound, useShotLog } from '#/sim/engine/shot/shotState'
 import { useActiveWeapon } from '#/sim/engine/state';
 import { SHOT_LOG_MAX } from '#/sim/engine/tuning';
 import { WEAPONS } from '#/sim/engine/weaponProfiles';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
+import { usePhase } from '#/sim/hud/usePhase';
 import { useSlide } from '#/sim/hud/useSlide';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
@@ -58,6 +60,8 @@ function Panel({ shots }: Shots) {
   const insets = useSafeAreaInsets();
   const frame = useSafeAreaFrame();
   const [expanded, setExpanded] = useState(false);
+  const underResult = usePhase() === 'result';
+  useClosedByBack(expanded && !underResult, LAYER.panels, () => setExpanded(false));
   const { away, inSight } = useSlide(expanded, SLIDE_MS);
   const [translateX] = useState(() => Animated.multiply(away, LIST_WIDTH));
   const top = insets.top + 92;

@@ -5,7 +5,9 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { setSimSource } from '#/sim/engine/loadout';
 import { SIM_SOURCE_CUSTOM, useSimSource } from '#/sim/engine/state';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { hud } from '#/sim/hud/hudStyle';
+import { LAYER } from '#/sim/hud/layers';
 import { Press } from '#/ui/controls/Press';
 import { IconScope } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
@@ -37,6 +39,7 @@ export function CfgSourceHeader() {
   const source = useSimSource();
   const replicas = useEquipment().list.filter(({ status }) => status === 'active');
   const [open, setOpen] = useState(false);
+  useClosedByBack(open, LAYER.trigger, () => setOpen(false));
 
   const custom = { id: SIM_SOURCE_CUSTOM, label: t(lang, 'sim.src_custom'), scoped: false };
   const options = [

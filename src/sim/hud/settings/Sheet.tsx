@@ -4,6 +4,7 @@ import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { nativeDriver } from '#/platform/view/nativeDriver';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { useSlide } from '#/sim/hud/useSlide';
@@ -71,6 +72,7 @@ export function Sheet({ open, onClose, children }: Props) {
   const height = measured || maxHeight;
   const { away, inSight } = useSlide(open, SLIDE_MS);
   const { panHandlers, dragging, scrolled } = useDragDown(away, height, onClose);
+  useClosedByBack(open, LAYER.drawer, onClose);
   const opacity = away.interpolate({ inputRange: [0, 1], outputRange: [1, 0] });
   const translateY = away.interpolate({ inputRange: [0, 1], outputRange: [0, height] });
   return (

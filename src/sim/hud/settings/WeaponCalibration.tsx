@@ -4,10 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { setCal } from '#/sim/engine/loadout';
-import { playWeaponClip, useActiveWeapon, useCal } from '#/sim/engine/state';
+import { calibratingStore, playWeaponClip, useActiveWeapon, useCal } from '#/sim/engine/state';
 import { round } from '#/sim/engine/tuning';
 import { finishWeaponCalibration, resetWeaponCal } from '#/sim/engine/weapon';
 import { WEAPONS } from '#/sim/engine/weaponProfiles';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { GlyphArrow, GlyphTiltDown, GlyphTiltUp, GlyphTurnLeft } from '#/sim/hud/glyphs';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
@@ -127,6 +128,8 @@ export function WeaponCalibration() {
   const lang = useLang();
   const { top, bottom } = useSafeAreaInsets();
   const [advanced, setAdvanced] = useState(false);
+  // Only DONE counts as calibrated: after back the next visit asks again.
+  useClosedByBack(true, LAYER.markerCalibration, () => calibratingStore.set(false));
   return (
     <View style={[hud.fill, s.overlay, { paddingTop: top + 12, paddingBottom: bottom + 12 }]}>
       <ShotOriginMark />

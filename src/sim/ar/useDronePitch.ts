@@ -1,0 +1,11 @@
+import { toDeg } from '#/core/math';
+import { droneStore, useSimView } from '#/sim/engine/field/views';
+
+/** From its first height the drone then sees the field from the nearest targets to its far end. */
+const LOOKS_AHEAD_M = 20;
+
+/** In the drone a drag sets the height and can't tilt the view, so without sensors it keeps the ground in sight itself. */
+export function useDronePitch(): number | undefined {
+  const alt = droneStore.useSelector((drone) => drone.alt);
+  return useSimView() === 'dron' ? -toDeg(Math.atan2(alt, LOOKS_AHEAD_M)) : undefined;
+}
