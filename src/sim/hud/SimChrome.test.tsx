@@ -12,6 +12,7 @@ import { startChallenge } from '#/sim/challenges/attempt';
 import { challengeStore } from '#/sim/challenges/attemptStore';
 import { finishChallenge } from '#/sim/challenges/finish';
 import { CHALLENGES } from '#/sim/challenges/levels';
+import '#/sim/challenges/referee';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
 import { loadWindPrefs } from '#/sim/engine/prefs';
