@@ -49,9 +49,9 @@ export const fromAnnouncement = ({ id, title, body, published_at }: Announcement
 });
 
 /** Newest first; what has no time comes last. */
-export function sortAvisos(avisos: readonly Aviso[]): Aviso[] {
-  return [...avisos].sort((a, b) => {
-    const [left, right] = [a.at ?? '', b.at ?? ''];
-    return left > right ? -1 : left < right ? 1 : 0;
-  });
+function sortByRecency(a: Aviso, b: Aviso): number {
+  const [left, right] = [a.at ?? '', b.at ?? ''];
+  return left > right ? -1 : left < right ? 1 : 0;
 }
+
+export const sortAvisos = (avisos: readonly Aviso[]): Aviso[] => [...avisos].sort(sortByRecency);

@@ -1,0 +1,54 @@
+/** @jest-environment jsdom */
+import { button, field, press, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { ApiError, api } from '#/core/api';
+import { RosterBroadcast } from './RosterBroadcast';
+
+const roster = [
+  { user_id: 1, callsign: 'ROOK', name: 'Sam', role: ' dmr' },
+  { user_id: 2, callsign: null, name: 'Ines', role: ' medic' },
+];
+
+async function openAndWrite(broadcasts: unknown[] = []) {
+  jest.spyOn(api, 'get').mockResolvedValue({ broadcasts });
+  await renderScreen('RosterBroadcast', RosterBroadcast, { params: { publicId: '../me', gameTitle: 'G', roster } });
+  await type('TITLE', ' Lunch ');
+  await type('MESSAGE', 'At one.\n');
+}
+
+test('a message goes once to the picked players, however often SEND is tapped', async () => {
+  await openAndWrite();
+  let answer = (_: unknown) => {};
+  const post = jest.spyOn(api, 'post').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  await press('Pick players');
+  await press('SEND');
+  expect(post).not.toHaveBeenCalled();
+
+  for (const name of ['Ines medic', 'ROOK dmr', 'Email']) await press(name);
+  const send = button('SEND');
+  await settle(() => [send.click(), send.click()]);
+  await press('SENDING…');
+  const audience = { mode: 'user', user_ids: [2, 1] };
+  expect(post.mock.calls).toEqual([
+    ['/games/..%2Fme/broadcast', { title: 'Lunch', body: 'At one.', channels: ['push', 'email'], audience }],
+  ]);
+
+  await settle(() => answer({ recipient_count: 2 }));
+  expect(shownText()).toContain('Sent to 2 players');
+  expect(field('TITLE').value).toBe('');
+  expect(['Everyone', 'Email'].map((name) => button(name).getAttribute('aria-checked'))).toEqual(['true', 'true']);
+});
+
+test('a refusal or an empty answer keeps the text, and broken rows of the list cost only themselves', async () => {
+  const queued = { uuid: 'a', title: 'Old', recipient_count: 3, channels: ['in_app', 'push'], status: 'queued' };
+  await openAndWrite([null, { title: 'no id' }, { uuid: 'b', title: {}, channels: 'push' }, queued]);
+  expect(shownText()).toContain('Old3 players · pushQUEUED');
+
+  const post = jest.spyOn(api, 'post').mockRejectedValueOnce(new ApiError('forbidden', 403, 'Not your game.'));
+  await press('SEND');
+  expect(shownText()).toContain('Not your game.');
+  post.mockResolvedValueOnce(null);
+  await press('SEND');
+  expect(shownText()).toContain('Could not send. Try again.');
+  expect(shownText()).not.toMatch(/Not your game|Sent to/);
+  expect(field('TITLE').value).toBe(' Lunch ');
+});
