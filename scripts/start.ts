@@ -7,10 +7,11 @@ async function main(): Promise<void> {
   await buildWeb();
   const appServer = await startServer({ log: console.log });
   const site = await serveSite(WEB_DIR, Number(process.env.PORT ?? 8080), () => appServer.url);
-  const { player, password } = appServer.samples;
+  const { player, organizer, secondPlayer, password } = appServer.samples;
   console.log(`
   Halvorex is open at ${site.url}
   To try the online screens, sign in as ${player} with the password ${password}
+  With the same password, ${organizer} runs a live game, and ${secondPlayer} plays in it.
   Groups meet on a local relay: open the address in a private window too, to be a second player.
   Codes that the server would e-mail appear below.
 `);
