@@ -5,6 +5,7 @@ import { viewStore } from '#/sim/engine/field/views';
 import { restoreUserWind } from '#/sim/engine/field/wind';
 import { restoreUserMarcadora } from '#/sim/engine/loadout';
 import { resetShotState } from '#/sim/engine/shot/shotState';
+import { setScoped } from '#/sim/engine/sight/scope';
 import { clearTargets } from '#/sim/engine/targets/targets';
 import { ZOMBIE_AMBIENT_VOL_FAR, ZOMBIE_RISE_STAGGER_MS } from '#/sim/engine/tuning';
 import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
@@ -88,5 +89,7 @@ export function abortChallenge(): void {
 
 export function exitChallengeToMenu(): void {
   abortChallenge();
+  // The launcher can't be seen through a scope.
+  setScoped(false);
   openChallengeLauncher();
 }

@@ -2,11 +2,16 @@ import { useEffect, useState } from 'react';
 import { useStageOpen } from '#/core/navigation/stage';
 import { onBackPress } from '#/platform/view/backHandler';
 import { abortChallenge } from '#/sim/challenges/attempt';
+import { closeChallengeLauncher, useChallengeLauncher } from '#/sim/challenges/launcherStore';
 import { useSimView } from '#/sim/engine/field/views';
 import { useScoped } from '#/sim/engine/sight/scope';
 import { useZeroing } from '#/sim/engine/sight/zeroingState';
 import { useStable } from '#/ui/hooks/useStable';
 import { HUD_BACK_PRIORITY, stepBack } from './backRule';
+import { ChallengeHud } from './challenges/ChallengeHud';
+import { ChallengeLauncher } from './challenges/ChallengeLauncher';
+import { ChallengeResult } from './challenges/ChallengeResult';
+import { AttackFlash, HeadshotFlash } from './challenges/flashes';
 import { DroneLayout, FirstPersonLayout, ScopeLayout, WalkLayout } from './layouts';
 import { QuitDialog } from './QuitDialog';
 import { SightZeroHud } from './scope/SightZeroHud';
@@ -19,6 +24,7 @@ export function SimSurface() {
   const view = useSimView();
   const scoped = useScoped();
   const zeroing = useZeroing().active;
+  const launcherOpen = useChallengeLauncher();
   const [editing, setEditing] = useState(false);
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [askingToQuit, setAskingToQuit] = useState(false);
@@ -53,7 +59,12 @@ export function SimSurface() {
       )}
       {view === 'walk' && <WalkLayout />}
       {view === 'dron' && <DroneLayout />}
+      <ChallengeHud />
+      <HeadshotFlash />
+      <ChallengeResult view={view} />
+      {launcherOpen && <ChallengeLauncher onClose={closeChallengeLauncher} />}
       {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={() => abortChallenge()} />}
+      <AttackFlash />
     </>
   );
 }

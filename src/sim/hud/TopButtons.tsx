@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { openChallengeLauncher } from '#/sim/challenges/launcherStore';
@@ -12,6 +11,7 @@ import { themed, tokens } from '#/ui/theme';
 import { HudButton } from './HudButton';
 import { hud } from './hudStyle';
 import { LAYER } from './layers';
+import { useHudTop } from './useHudTop';
 import { usePhase } from './usePhase';
 
 /** Letters. A longer title fits beside the view buttons only in smaller type. */
@@ -25,7 +25,7 @@ interface Props {
 
 export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
   const lang = useLang();
-  const { top } = useSafeAreaInsets();
+  const top = useHudTop();
   const view = useSimView();
   const phase = usePhase();
   const calibrating = useCalibrating();

@@ -11,6 +11,11 @@ export const LAYER = {
   scopeCorners: 16,
   markerCalibration: 17,
   drawer: 18,
+  challengeHeader: 19,
+  headshot: 20,
+  challengeResult: 21,
+  challengeLauncher: 22,
   quitDialog: 24,
+  attackFlash: 25,
   flatWarning: 50,
 } as const;

@@ -8,6 +8,8 @@ import { droneLook, droneMove, walkMove, walkPitch, walkRotate } from '#/sim/eng
 import { useCal, useCalibrating } from '#/sim/engine/state';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
+import { ChallengeHud } from './challenges/ChallengeHud';
+import { ChallengeResult } from './challenges/ChallengeResult';
 import { TargetsPanel } from './editor/TargetsPanel';
 import { hud } from './hudStyle';
 import { DroneAltitude } from './input/DroneAltitude';
@@ -78,6 +80,8 @@ export function ScopeLayout() {
       {stable && <ScopeLevel />}
       <ApproachReadout />
       <ScopeZeroPicker />
+      <ChallengeHud />
+      <ChallengeResult view="fp" />
       <ScopeZoom atTop />
       <ScopeDialHud />
     </>

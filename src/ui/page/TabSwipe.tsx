@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { type ComponentType, createContext, type ReactNode, useContext, useMemo, useRef } from 'react';
 import { Gesture, GestureDetector, type GestureType } from 'react-native-gesture-handler';
 
-const TABSWIPE = { activate_offset_x: 20, fail_offset_y: 16, commit_distance: 70, commit_velocity: 450 };
+export const TABSWIPE = { activate_offset_x: 20, fail_offset_y: 16, commit_distance: 70, commit_velocity: 450 };
 
 type GestureRef = { current: GestureType | undefined };
 

@@ -1,10 +1,11 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { cantDeg, elevationDeg } from '#/sim/engine/field/frame';
 import { useAim } from '#/sim/engine/field/poseState';
 import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
+import { useHudTop } from '#/sim/hud/useHudTop';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed } from '#/ui/theme';
 import { GAUGE_TICKS_DEG, gaugeOffset, scopeRadius } from './geometry';
@@ -73,7 +74,7 @@ const around = (width: number, height: number) => ({ cx: width / 2, cy: height /
 
 export function ShotLevelReadout() {
   const { width, height } = useSafeAreaFrame();
-  const { top } = useSafeAreaInsets();
+  const top = useHudTop();
   return <AimGauges {...around(width, height)} hHalf={0.36 * width} hy={top + 64} vHalf={0.26 * height} />;
 }
 

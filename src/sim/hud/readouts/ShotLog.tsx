@@ -11,6 +11,7 @@ import { WEAPONS } from '#/sim/engine/weaponProfiles';
 import { useClosedByBack } from '#/sim/hud/backRule';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
+import { useHudTop } from '#/sim/hud/useHudTop';
 import { usePhase } from '#/sim/hud/usePhase';
 import { useSlide } from '#/sim/hud/useSlide';
 import { Press } from '#/ui/controls/Press';
@@ -64,7 +65,7 @@ function Panel({ shots }: Shots) {
   useClosedByBack(expanded && !underResult, LAYER.panels, () => setExpanded(false));
   const { away, inSight } = useSlide(expanded, SLIDE_MS);
   const [translateX] = useState(() => Animated.multiply(away, LIST_WIDTH));
-  const top = insets.top + 92;
+  const top = useHudTop() + 92;
   const height = Math.max(LEAST_HEIGHT, frame.height - top - (insets.bottom + 184));
   return (
     <View style={[hud.group, s.window, { top, height }]}>

@@ -5,11 +5,13 @@ import { stepScopeMag, useActiveScopeLevels, useScopeMagIndex } from '#/sim/engi
 import { StepButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
+import { useHudTop } from '#/sim/hud/useHudTop';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export function ScopeZoom({ atTop = false }: { atTop?: boolean }) {
-  const { top, bottom } = useSafeAreaInsets();
+  const top = useHudTop();
+  const { bottom } = useSafeAreaInsets();
   const levels = useActiveScopeLevels();
   const last = levels.length - 1;
   const index = clamp(useScopeMagIndex(), 0, last);

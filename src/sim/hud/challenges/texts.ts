@@ -1,0 +1,40 @@
+import { two } from '#/i18n/dates';
+import { t } from '#/i18n/t';
+import { type ChallengeCategory, challengesInGroup } from '#/sim/challenges/catalog';
+import type { ChallengeDef, Tier } from '#/sim/challenges/records';
+import { categoryOf, effDistMax, effDistMin } from '#/sim/challenges/rules';
+
+const KB = 1024;
+const MB = KB * KB;
+const MINI_SCALE = 0.7;
+
+export const categoryName = (lang: string, category: ChallengeCategory) => t(lang, `sim.chal_cat_${category}`);
+export const tierName = (lang: string, tier: Tier) => t(lang, `sim.chal_diff_${tier}`);
+
+/** Its place in its tier's list. A pack's level stands in none and reads "00". */
+export const levelNumber = (def: ChallengeDef) =>
+  two(challengesInGroup(categoryOf(def), def.tier).findIndex(({ id }) => id === def.id) + 1);
+
+export const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
+
+export const scoreText = (score: number) => String(score).replace(/\B(?=(\d{3})+$)/g, ',');
+
+export function distanceText(def: ChallengeDef): string {
+  const [nearest, farthest] = [effDistMin(def), effDistMax(def)];
+  return nearest === farthest ? `${nearest} m` : `${nearest}–${farthest} m`;
+}
+
+// A level that has no such thing gets no text, and so no chip.
+
+export const waveText = ({ format }: ChallengeDef) =>
+  format.mode === 'wave' ? `${format.balloons}·${format.shots}·${format.timeSec}s` : '';
+
+export const windText = ({ windMaxKmh }: ChallengeDef) => (windMaxKmh > 0 ? `≤${windMaxKmh} km/h` : '');
+
+export function targetSizeText({ sizeScale }: ChallengeDef): string {
+  if (sizeScale >= 1) return '';
+  return sizeScale <= MINI_SCALE ? 'MINI' : 'S';
+}
+
+export const fileSizeText = (bytes: number) =>
+  bytes >= MB ? `${(bytes / MB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / KB))} KB`;
