@@ -120,7 +120,7 @@ test('the sample pack installs, outlasts a broken update and a restart, plays an
 
   await showPacks(app);
   await pick(app, 'The Depot');
-  await expect(launcher(app).getByLabel('1/3 ★')).toBeVisible();
+  await expect(launcher(app).getByLabel('3/3 ★')).toBeVisible();
   await pick(app, 'REMOVE');
   await expect(launcher(app)).toContainText('Connect to download scenario packs');
 

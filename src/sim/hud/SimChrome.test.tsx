@@ -63,7 +63,7 @@ test('an attempt hides what would change the field, and back asks before it quit
   await open();
   await start();
   expect(shownText()).toMatch(/MARKERR\d · [A-Z]+SEAL[A-Z]+FPS\d+BB0\.\d\dg/);
-  expect(labels()).toEqual(['EXIT', 'TRIGGER']);
+  expect(labels()).toEqual(['EXIT', 'TRIGGER', 'CHALLENGES']);
 
   await back();
   expect(shownText()).toContain('QUIT THE CHALLENGE?');
