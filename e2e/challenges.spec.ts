@@ -70,6 +70,8 @@ test('the first level is cleared with three stars, which are there after a resta
   await finger.lift();
   await expect(launcher(app)).toContainText('OPERATOR');
   await expect(header(app)).toBeHidden();
+  await app.keyboard.press('Escape');
+  await expect(launcher(app)).toContainText('FIGURES');
 });
 
 test('a zombie level is won, and another is lost by overrun', async ({ app }) => {

@@ -10,6 +10,7 @@ import { bestOf, useChallengePrefs } from '#/sim/challenges/bestResults';
 import { CHALLENGE_CATEGORIES, type ChallengeCategory, challengesInGroup, META_STARS } from '#/sim/challenges/catalog';
 import { TIERS } from '#/sim/challenges/levels';
 import type { ChallengeDef, Tier } from '#/sim/challenges/records';
+import { useClosedByBack } from '#/sim/hud/backRule';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
@@ -43,6 +44,7 @@ export function ChallengeLauncher({ onClose }: { onClose: () => void }) {
     else if (category) setCategory(null);
     else onClose();
   }
+  useClosedByBack(true, LAYER.challengeLauncher, back);
 
   function play(def: ChallengeDef): void {
     if (startChallenge(def)) onClose();

@@ -1,6 +1,7 @@
 /** @jest-environment jsdom */
 import { act } from 'react';
 import { press, render, settle, shownText } from '#/app/testing/render';
+import { audio } from '#/sim/audio/bus';
 import { startChallenge } from '#/sim/challenges/attempt';
 import { headshotStore } from '#/sim/challenges/attemptStore';
 import { level, packOf, rawLevel } from '#/sim/challenges/testing/levels';
@@ -16,6 +17,7 @@ import { ScenariosPanel } from './ScenariosPanel';
 jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: async () => null }));
 
 test('leaving an attempt through the scope shows the launcher, also to the owner of a scoped replica', async () => {
+  jest.spyOn(audio, 'preload').mockImplementation();
   await simRestored;
   await render(<SimSurface />);
   await settle(openShootingSim);
