@@ -216,6 +216,12 @@ export interface Zoom {
   shiftY: number;
 }
 
+/** In dp. */
+export interface ViewSize {
+  width: number;
+  height: number;
+}
+
 export interface NavigatorProps {
   ref?: Ref<NavigatorHandle>;
   /** Without it there are no frames, and no sensor listens. */
@@ -223,6 +229,8 @@ export interface NavigatorProps {
   zoom: Zoom;
   /** Degrees. Where dragging stands in for sensors, the camera is held straight ahead at this pitch instead. */
   steeredPitch?: number;
+  /** The size by which `project` answers from now on. It must be the same function at every render. */
+  onSize?(size: ViewSize): void;
   /** The device can't draw in 3D. It must be the same function at every render. */
   onUnavailable(error: unknown): void;
   /** One `ArScene`. */

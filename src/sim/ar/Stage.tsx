@@ -16,11 +16,19 @@ import { useScopeZoom } from './useScopeZoom';
 
 /** A component of its own, so that a turn of the scope's dial redraws neither the HUD nor the scene. */
 function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(error: unknown): void }) {
-  const zoom = useScopeZoom();
+  const [size, setSize] = useState({ width: 0, height: 0 });
+  const zoom = useScopeZoom(size);
   const pitch = useDronePitch();
   const scene = useMemo(() => <ARScene />, []);
   return (
-    <ArNavigator ref={navRef} active={active} zoom={zoom} steeredPitch={pitch} onUnavailable={onUnavailable}>
+    <ArNavigator
+      ref={navRef}
+      active={active}
+      zoom={zoom}
+      onSize={setSize}
+      steeredPitch={pitch}
+      onUnavailable={onUnavailable}
+    >
       {scene}
     </ArNavigator>
   );

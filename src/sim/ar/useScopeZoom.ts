@@ -1,6 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { useWindowDimensions } from 'react-native';
-import type { Zoom } from '#/platform/ar/contract';
+import type { ViewSize, Zoom } from '#/platform/ar/contract';
 import { getCamWorld } from '#/sim/engine/field/poseIntake';
 import { canMeasurePrincipal } from '#/sim/engine/field/poseState';
 import { clickRad } from '#/sim/engine/sight/clicks';
@@ -9,11 +8,13 @@ import { useScopeMag, useScopeShiftParams } from '#/sim/engine/sight/scope';
 import { useZeroTick } from '#/sim/engine/sight/zeroingState';
 import { navRef } from './handles';
 
-/** The scope's magnification, and the shift that brings the sight's point of aim under the reticle. */
-export function useScopeZoom(): Zoom {
+/**
+ * The scope's magnification, and the shift that brings the sight's point of aim under the reticle. It takes the view's
+ * own size: the window's changes a moment earlier, and the difference would be measured as an error of the camera.
+ */
+export function useScopeZoom({ width, height }: ViewSize): Zoom {
   const magnification = useScopeMag();
   const { active, distM, elevClicks, unit, clickValue } = useScopeShiftParams();
-  const { width, height } = useWindowDimensions();
   const zeroTick = useZeroTick();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the tick says that there is a new pose to measure with

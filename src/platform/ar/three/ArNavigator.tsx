@@ -23,7 +23,7 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
   return <Surface onCanvas={setCanvas} onError={onError} onDrag={onDrag} />;
 }
 
-export function ArNavigator({ ref, active, zoom, steeredPitch, onUnavailable, children }: NavigatorProps) {
+export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavailable, children }: NavigatorProps) {
   const [world] = useState(() => new World());
   const [layout, setLayout] = useState<LayoutRectangle>();
 
@@ -41,6 +41,9 @@ export function ArNavigator({ ref, active, zoom, steeredPitch, onUnavailable, ch
     if (layout) world.lens.set(layout.width, layout.height, zoom);
     world.stale = true;
   }, [world, layout, zoom]);
+  useLayoutEffect(() => {
+    if (layout) onSize?.(layout);
+  }, [layout, onSize]);
   useLayoutEffect(() => world.gaze.steer(steeredPitch), [world, steeredPitch]);
 
   return (
