@@ -25,7 +25,7 @@ export function Field({ entry }: { entry: EntryPose }) {
       <SimProps />
       <SimTargets />
       <SimPops />
-      <Preview entry={entry} />
+      <Preview />
       <BbInFlight />
       <RicochetFx />
     </UnderShooter>
@@ -51,10 +51,10 @@ function FieldGrid({ night }: { night: boolean }) {
   );
 }
 
-function Preview({ entry }: { entry: EntryPose }) {
+function Preview() {
   const { showTraj } = useCal();
   const { everNormal } = useTracking();
-  return showTraj && everNormal && <TrajLine entry={entry} />;
+  return showTraj && everNormal && <TrajLine />;
 }
 
 export function Weapon() {

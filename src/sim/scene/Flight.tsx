@@ -1,28 +1,35 @@
 import { memo, useMemo } from 'react';
 import { ArPolylines, ArSphere, ArSpheres } from '#/platform/ar/sceneKit';
-import { muzzleAnchorField } from '#/sim/engine/field/frame';
-import { aimAz, useAim, useLiveCamY } from '#/sim/engine/field/poseState';
+import { useAim, useEntryPose, useLiveCamY } from '#/sim/engine/field/poseState';
 import { useWind } from '#/sim/engine/field/wind';
-import type { EntryPose, ShotRecord } from '#/sim/engine/records';
+import type { ShotRecord } from '#/sim/engine/records';
+import { previewPath } from '#/sim/engine/shot/launch';
 import { useRicochet } from '#/sim/engine/shot/ricochets';
 import { useShotLog } from '#/sim/engine/shot/shotState';
 import { useBbPos } from '#/sim/engine/shot/tracer';
-import { useCal, useFloorDrop } from '#/sim/engine/state';
-import { ANCHOR, BB_RADIUS, DRON_MAX_ARCS } from '#/sim/engine/tuning';
-import { previewLines, previewPath, shotLines } from './lines';
+import { useScoped } from '#/sim/engine/sight/scope';
+import { useScopeDial } from '#/sim/engine/sight/scopeDial';
+import { useZeroing } from '#/sim/engine/sight/zeroingState';
+import { useCal } from '#/sim/engine/state';
+import { BB_RADIUS, DRON_MAX_ARCS } from '#/sim/engine/tuning';
+import { previewLines, shotLines } from './lines';
 import { arcMaterial } from './materials';
 
 /** Where a shot fired now would fly. */
-export function TrajLine({ entry }: { entry: EntryPose }) {
-  const aim = useAim();
-  const cal = useCal();
-  const wind = useWind();
-  const liveCamY = useLiveCamY();
-  const floorDrop = useFloorDrop();
-  const lines = useMemo(() => {
-    const origin = muzzleAnchorField(aim, entry, liveCamY, floorDrop, ANCHOR);
-    return previewLines(previewPath(aim, aimAz(aim.fwd), origin, cal, wind), origin);
-  }, [aim, entry, liveCamY, floorDrop, cal, wind]);
+export function TrajLine() {
+  // `previewPath` reads all of these.
+  const inputs = [
+    useAim(),
+    useEntryPose(),
+    useLiveCamY(),
+    useCal(),
+    useWind(),
+    useScoped(),
+    useScopeDial(),
+    useZeroing(),
+  ];
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they are listed above
+  const lines = useMemo(() => previewLines(previewPath()), inputs);
 
   if (!lines) return null;
   return (

@@ -1,9 +1,6 @@
-import { resolveFieldWind } from '#/sim/engine/field/fieldWind';
-import { cantDeg, elevationDeg } from '#/sim/engine/field/frame';
-import type { AimPose, ShotRecord, WindState } from '#/sim/engine/records';
+import type { ShotRecord } from '#/sim/engine/records';
 import { shotLocalPts } from '#/sim/engine/shot/flight';
 import { clipTrajAtDist } from '#/sim/engine/shot/paths';
-import type { SimCal } from '#/sim/engine/state';
 import { FIELD_D, FIELD_W, WALK_BACK, WALK_GRID_STEP } from '#/sim/engine/tuning';
 import { len, sub, type Vec3 } from '#/sim/engine/vectors';
 
@@ -32,18 +29,11 @@ function thinned(points: Vec3[]): Vec3[] {
 
 const grounded = ([x, , z]: Vec3): Vec3 => [x, 0, z];
 
-/** The flight of a shot fired now. */
-export function previewPath(aim: AimPose, az: number, origin: Vec3, cal: SimCal, wind: WindState): Vec3[] {
-  const { fps, hop, bb, zeroM, shooterMuzzleM: launchH } = cal;
-  const angles = { az, elev: elevationDeg(aim.fwd), cant: cantDeg(aim.fwd, aim.up) };
-  return shotLocalPts({ ...angles, ...resolveFieldWind(wind, az), fps, hop, bb, zeroM, launchH }, origin);
-}
-
-export function previewLines(path: Vec3[], origin: Vec3): Record<'arc' | 'shadow' | 'drops' | 'landing', Lines> | null {
+export function previewLines(path: Vec3[]): Record<'arc' | 'shadow' | 'drops' | 'landing', Lines> | null {
   const points = thinned(path);
   const last = points.at(-1);
   if (!last || points.length < 2) return null;
-  const beyondMuzzle = points.filter((point) => len(sub(point, origin)) > MUZZLE_GAP_M);
+  const beyondMuzzle = points.filter((point) => len(sub(point, path[0])) > MUZZLE_GAP_M);
   return {
     arc: [beyondMuzzle.length < 2 ? points : beyondMuzzle],
     shadow: [points.map(grounded)],

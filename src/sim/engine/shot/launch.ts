@@ -12,7 +12,7 @@ import { getZeroing } from '#/sim/engine/sight/zeroingState';
 import { floorDrop, getCal } from '#/sim/engine/state';
 import { ANCHOR, SHOT_ORIGIN } from '#/sim/engine/tuning';
 import type { Vec3 } from '#/sim/engine/vectors';
-import { shotLocalPath, simSamples } from './flight';
+import { shotLocalPath, shotLocalPts, simSamples } from './flight';
 import { nextShotNumber } from './shotState';
 
 export interface Launch {
@@ -41,16 +41,32 @@ function muzzleOf(aim: AimPose, sightHeightM: number | null): Vec3 {
     : scopeMuzzleField(aim, entry, liveCamYStore.get(), floorDrop(), sightHeightM);
 }
 
-export function launchShot(): Launch {
-  const cal = getCal();
-  const { fps, hop, bb, zeroM, shooterMuzzleM } = cal;
+function laying() {
   const aim = aimStore.get();
-  const elev = elevationDeg(aim.fwd);
   const az = aimAz(aim.fwd);
-  const cant = cantDeg(aim.fwd, aim.up);
-  const wind = resolveFieldWind(getWind(), az);
   const sightHeightM = sightHeightInUse();
-  const bore = activeBoreOffset(cal, sightHeightM);
+  return {
+    az,
+    elev: elevationDeg(aim.fwd),
+    cant: cantDeg(aim.fwd, aim.up),
+    wind: resolveFieldWind(getWind(), az),
+    bore: activeBoreOffset(getCal(), sightHeightM),
+    origin: muzzleOf(aim, sightHeightM),
+    sightHeightM,
+  };
+}
+
+/** Where a shot fired now would fly, from the muzzle on. */
+export function previewPath(): Vec3[] {
+  const { fps, hop, bb, shooterMuzzleM: launchH } = getCal();
+  const { az, elev, cant, wind, bore, origin } = laying();
+  const angles = { az, elev, cant, boreElevAdd: bore.elevDeg, boreAzAdd: bore.azDeg };
+  return shotLocalPts({ ...angles, ...wind, fps, hop, bb, launchH }, origin);
+}
+
+export function launchShot(): Launch {
+  const { fps, hop, bb, zeroM, shooterMuzzleM } = getCal();
+  const { az, elev, cant, wind, bore, origin, sightHeightM } = laying();
   const samples = simSamples(elev + bore.elevDeg, fps, hop / 100, cant, bb, wind, shooterMuzzleM);
   const apex = samples.reduce((highest, { z }) => Math.max(highest, z), 0);
 
@@ -70,8 +86,8 @@ export function launchShot(): Launch {
     boreElevAdd: roundTo(bore.elevDeg, 4),
     boreAzAdd: roundTo(bore.azDeg, 4),
     launchH: shooterMuzzleM,
-    origin: muzzleOf(aim, sightHeightM),
+    origin,
     hit: null,
   };
-  return { record, path: shotLocalPath(record, record.origin), samples, sightHeightM };
+  return { record, path: shotLocalPath(record, origin), samples, sightHeightM };
 }

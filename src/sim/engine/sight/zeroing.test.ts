@@ -11,10 +11,13 @@ import * as compass from '#/sim/engine/headingCapture';
 import { applyChallengeMarcadora, setSimSource } from '#/sim/engine/loadout';
 import { loadWindPrefs } from '#/sim/engine/prefs';
 import { openShootingSim, resetSim, setSimView } from '#/sim/engine/session';
+import { shotLocalPts } from '#/sim/engine/shot/flight';
+import { previewPath } from '#/sim/engine/shot/launch';
 import { lastZeroProbe } from '#/sim/engine/shot/zeroProbe';
 import { getActiveWeapon, getCal } from '#/sim/engine/state';
 import { targetsStore } from '#/sim/engine/targets/targetState';
 import { clearTargets } from '#/sim/engine/targets/targets';
+import { near } from '#/sim/engine/testing/geometry';
 import { enterRange, fire, hold, settle } from '#/sim/engine/testing/range';
 import { activeScopeLevels, getScoped, setScoped, setScopeZeroM } from './scope';
 import { getScopeDial, stepScopeDialWindage } from './scopeDial';
@@ -81,6 +84,11 @@ test('zeroing leads to a stored zero, which the sight then loads', async () => {
   setZeroingIntent(id, 30);
   await enterRange();
   expect(getZeroing().elev).toBe(ideal + 1);
+});
+
+test('the preview through a sight is the flight of the shot', () => {
+  const shot = fire({ elev: 1 });
+  expect(previewPath().at(-1)).toEqual(near(shotLocalPts(shot, shot.origin).at(-1) ?? []));
 });
 
 test("a challenge's rifle is not aimed with the zero of the user's own", async () => {
