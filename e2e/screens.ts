@@ -130,7 +130,8 @@ async function firstReplica(page: Page): Promise<object | undefined> {
 
 async function routeShoots(): Promise<Shoot[]> {
   const names = await inApp('dark', { from: 'guest' }, routeNames);
-  const routes = [...TABS, ...names.filter((name) => name !== 'Tabs')]
+  // A message needs a game and its roster, so a scene shows it.
+  const routes = [...TABS, ...names.filter((name) => name !== 'Tabs' && name !== 'RosterBroadcast')]
     .flatMap((route): Route[] =>
       route === 'UtilityTool'
         ? TOOLS.map((tool) => ({ name: `${route}-${tool}`, route, params: { tool } }))

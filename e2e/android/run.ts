@@ -340,9 +340,12 @@ async function main(): Promise<void> {
     await until('the end of the task', () => locationTasks.size === 0 && route()?.name === 'GroupGps');
   });
 
+  const roster = [{ user_id: 1, callsign: 'ROOK', name: 'Sam Weller', role: 'operator' }];
+  await check('RosterBroadcast', () => explore('RosterBroadcast', { publicId: 'game', gameTitle: '', roster }));
+
   for (const tool of TOOLS) await check(`UtilityTool ${tool}`, () => explore('UtilityTool', { tool }));
   // Without a group, the last two go back at once.
-  const elsewhere = ['Tabs', 'UtilityTool', 'Auth', 'GroupLive', 'GroupTrackMap'];
+  const elsewhere = ['Tabs', 'RosterBroadcast', 'UtilityTool', 'Auth', 'GroupLive', 'GroupTrackMap'];
   for (const name of navigation.getRootState().routeNames) {
     if (!elsewhere.includes(name)) await check(name, () => explore(name, replica));
   }
