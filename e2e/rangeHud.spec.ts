@@ -34,6 +34,10 @@ test('a replica brings its flight and its scope, and ZERO on its sight ends in a
   await tapAll(app, 'ELEV −', 'WIND +');
   await expect(stage(app)).toContainText('+44 clk+4.4 MRADWIND+1 clk');
   expect((await fire(app)).boreAzAdd).toBeCloseTo(0.0057, 4);
+  // In a wide window the app is a column, and the reticle keeps to its middle.
+  await app.setViewportSize({ width: 1000, height: 700 });
+  await expect(app.getByTestId('scope').locator('circle').last()).toHaveAttribute('cx', '240');
+  await app.setViewportSize({ width: 360, height: 780 });
   await back(app);
   await expect(app.getByTestId('scope')).toBeHidden();
   await tapAll(app, 'EXIT');

@@ -1,8 +1,8 @@
 import { toDeg } from '#/core/math';
 import { droneStore, useSimView } from '#/sim/engine/field/views';
 
-/** From its first height the drone then sees the field from the nearest targets to its far end. */
-const LOOKS_AHEAD_M = 20;
+/** From its first height the drone then sees from 10 m, clear of its sticks, to 60 m. */
+const LOOKS_AHEAD_M = 16;
 
 /** In the drone a drag sets the height and can't tilt the view, so without sensors it keeps the ground in sight itself. */
 export function useDronePitch(): number | undefined {

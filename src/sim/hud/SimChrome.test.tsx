@@ -104,21 +104,24 @@ test('back leaves the drone, then the result, then the range, ahead of a rule th
 test('back closes what is open, from the top, before it leaves the range', async () => {
   await open();
   await settle(() => shotLogStore.set([{ n: 1, fps: 330, hop: 0, bb: 0.2, elev: 0, az: 0, carry: 30 } as ShotRecord]));
-  for (const name of ['CUSTOM▴', 'Shots', 'TARGETS', 'SETTINGS']) await press(name);
+  for (const name of ['CUSTOM▴', 'TARGETS', 'Shots', 'SETTINGS']) await press(name);
   const expanded = (name: string) => button(name).getAttribute('aria-expanded') === 'true';
   const drawerTakesTouches = () =>
     getComputedStyle(document.querySelector('[data-testid=drawer]')?.parentElement as Element).pointerEvents !== 'none';
-  const panels = () => [
-    drawerTakesTouches(),
-    document.querySelector('[role=radiogroup]') !== null,
-    shownText().includes('PATTERN'),
-    expanded('Shots'),
-  ];
-  for (let closed = 0; closed < 4; closed++) {
+  const panels = () => [drawerTakesTouches(), document.querySelector('[role=radiogroup]') !== null, expanded('Shots')];
+  for (let closed = 0; closed < 3; closed++) {
     expect(panels().lastIndexOf(false)).toBe(closed - 1);
     await back();
   }
   expect(panels()).not.toContain(true);
+
+  // The editor and the log have the same place.
+  const editing = () => shownText().includes('PATTERN');
+  expect(editing()).toBe(false);
+  for (const name of ['Shots', 'TARGETS']) await press(name);
+  expect([editing(), expanded('Shots')]).toEqual([true, false]);
+  await back();
+  expect(editing()).toBe(false);
 
   await settle(openWeaponCalibration);
   await back();

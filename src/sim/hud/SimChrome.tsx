@@ -1,11 +1,9 @@
 import { useEffect } from 'react';
-import { View } from 'react-native';
 import { useSession } from '#/account/session';
 import { useStageOpen } from '#/core/navigation/stage';
 import { startFlatGuard } from '#/sim/engine/field/flatGuard';
 import { useTooFlat } from '#/sim/engine/state';
-import { themed } from '#/ui/theme';
-import { hud } from './hudStyle';
+import { HudFrame } from './HudFrame';
 import { FlatWarning } from './readouts/FlatWarning';
 import { SimSurface } from './SimSurface';
 import { refreshLiveWind } from './settings/liveWind';
@@ -22,12 +20,9 @@ export function SimChrome() {
   }, [open, userId]);
 
   return (
-    <View style={[hud.layer, s.chrome]}>
+    <HudFrame>
       <SimSurface />
       {tooFlat && <FlatWarning />}
-    </View>
+    </HudFrame>
   );
 }
-
-// A mouse that aims must not select the readouts.
-const s = themed(() => ({ chrome: { overflow: 'hidden', userSelect: 'none' } }));

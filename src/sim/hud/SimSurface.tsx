@@ -33,6 +33,7 @@ export function SimSurface() {
   const attempting = usePhase() === 'active';
   if (askingToQuit && !attempting) setAskingToQuit(false);
 
+  const closeEditor = useStable(() => setEditing(false));
   const back = useStable(() => stepBack(askingToQuit, setAskingToQuit));
   useEffect(() => {
     if (!open) return;
@@ -52,7 +53,7 @@ export function SimSurface() {
       {view === 'fp' && (
         <FirstPersonLayout
           editing={editing}
-          onCloseEditor={() => setEditing(false)}
+          onCloseEditor={closeEditor}
           drawerOpen={drawerOpen}
           setDrawerOpen={setDrawerOpen}
         />

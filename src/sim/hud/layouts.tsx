@@ -66,7 +66,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
       {!practising && activeId && <MarcadoraCard activeId={activeId} />}
       {practising && !calibrating && <ConfigColumn onSettings={() => setDrawerOpen(true)} />}
       {practising && <CalibrationDrawer open={drawerOpen} onClose={() => setDrawerOpen(false)} />}
-      <ShotLog />
+      <ShotLog editing={editing && practising} onCloseEditor={onCloseEditor} />
     </>
   );
 }

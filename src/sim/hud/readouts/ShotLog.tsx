@@ -56,11 +56,18 @@ function ShotList({ shots }: Shots) {
   );
 }
 
-function Panel({ shots }: Shots) {
+interface Props {
+  /** The target editor is open. The two would lie on each other, so each closes the other as it opens. */
+  editing: boolean;
+  onCloseEditor: () => void;
+}
+
+function Panel({ shots, editing, onCloseEditor }: Shots & Props) {
   const lang = useLang();
   const insets = useSafeAreaInsets();
   const frame = useSafeAreaFrame();
   const [expanded, setExpanded] = useState(false);
+  if (expanded && editing) setExpanded(false);
   const underResult = usePhase() === 'result';
   useClosedByBack(expanded && !underResult, LAYER.panels, () => setExpanded(false));
   const { away, inSight } = useSlide(expanded, SLIDE_MS);
@@ -76,7 +83,10 @@ function Panel({ shots }: Shots) {
           aria-expanded={expanded}
           reach={10}
           style={s.handle}
-          onPress={() => setExpanded(!expanded)}
+          onPress={() => {
+            onCloseEditor();
+            setExpanded(!expanded);
+          }}
         >
           <Text style={s.chevron}>{expanded ? '›' : '‹'}</Text>
           <Text style={s.count}>{shots.length}</Text>
@@ -88,9 +98,9 @@ function Panel({ shots }: Shots) {
 }
 
 /** An emptied log takes its panel along, so that the next shot finds it collapsed. */
-export const ShotLog = memo(() => {
+export const ShotLog = memo((props: Props) => {
   const shots = useShotLog();
-  return shots.length > 0 ? <Panel shots={shots} /> : null;
+  return shots.length > 0 ? <Panel shots={shots} {...props} /> : null;
 });
 
 const s = themed(() => {
