@@ -22,6 +22,7 @@ export function glContext(width: number, height: number): object {
     [numbers.VIEWPORT]: [0, 0, width, height],
     [numbers.SCISSOR_BOX]: [0, 0, width, height],
   };
+  let queued = 0;
   return {
     ...numbers,
     ...Object.fromEntries(methods.map((name) => [name, () => (name.startsWith('create') ? {} : null)])),
@@ -38,15 +39,24 @@ export function glContext(width: number, height: number): object {
       accessSync(fileURLToPath((given.at(-1) as { localUri: string }).localUri));
       glUse.picturesUploaded++;
     },
-    endFrameEXP: () => glUse.pictures++,
+    flushEXP() {
+      queued = 0;
+    },
+    endFrameEXP() {
+      if (++queued > 1) throw new Error('Pictures pile up before the GPU');
+      glUse.pictures++;
+    },
   };
 }
 
-/** The phone is held upright and still. */
+/** The phone is held still, nearly upright. */
 export const deviceMotion = {
   setUpdateInterval() {},
   addListener(_event: string, listener: (reading: object) => void) {
-    const timer = setInterval(listener, 16, { rotation: { alpha: 1, beta: Math.PI / 2, gamma: 0 } });
+    const timer = setInterval(
+      () => listener({ rotation: { alpha: 1, beta: 1.57, gamma: 0, timestamp: Date.now() } }),
+      16,
+    );
     glUse.sensorListeners++;
     return {
       remove() {

@@ -274,6 +274,8 @@ export interface Canvas {
   shallowDepth: boolean;
   /** The processor does the drawing, so every picture is dear. */
   software: boolean;
+  /** Returns when the driver has taken the last picture. */
+  awaitTurn(): void;
   present(): void;
 }
 

@@ -20,8 +20,11 @@ function canvasOf(gl: ExpoWebGLRenderingContext): Canvas {
     gl: gl as unknown as WebGL2RenderingContext,
     element: element as unknown as HTMLCanvasElement,
     pixelRatio: PixelRatio.get(),
-    shallowDepth: true,
+    // The package asks for at least 16 bits, and with its stencil most phones give 24.
+    shallowDepth: gl.getParameter(gl.DEPTH_BITS) < 24,
     software: false,
+    // Pictures queue without limit, so on a slow GPU the view would trail ever further behind the hand.
+    awaitTurn: () => gl.flushEXP(),
     present: () => gl.endFrameEXP(),
   };
 }

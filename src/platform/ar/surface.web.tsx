@@ -16,6 +16,7 @@ function canvasOf(element: HTMLCanvasElement): Canvas {
     pixelRatio: Math.min(devicePixelRatio, MAX_PIXEL_RATIO),
     shallowDepth: gl.getParameter(gl.DEPTH_BITS) < 24,
     software: SOFTWARE_RENDERER.test(gl.getParameter(renderer)),
+    awaitTurn() {},
     present() {},
   };
 }

@@ -19,11 +19,12 @@ function rendererOn({ gl, element, shallowDepth }: Canvas): WebGLRenderer {
   return new WebGLRenderer({ canvas: element, context: gl, logarithmicDepthBuffer: shallowDepth });
 }
 
-function paint(world: World, renderer: WebGLRenderer, { element, pixelRatio, present }: Canvas): void {
+function paint(world: World, renderer: WebGLRenderer, { element, pixelRatio, awaitTurn, present }: Canvas): void {
   const width = Math.round(world.lens.width * pixelRatio);
   const height = Math.round(world.lens.height * pixelRatio);
   if (element.width !== width || element.height !== height) renderer.setSize(width, height, false);
   world.prepare();
+  awaitTurn();
   renderer.render(world.scene, world.lens.camera);
   present();
   const { render, memory, programs } = renderer.info;
