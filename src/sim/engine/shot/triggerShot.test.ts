@@ -88,6 +88,11 @@ test('a wind from the left carries the mark to the right', () => {
   expect(approachStore.get()?.u).toBeCloseTo((windy.hit?.u ?? 0) + 0.012, 6);
 });
 
+test('a shot meets the wind along its own heading, and leans with the phone', () => {
+  setWind({ enabled: true, shotDirDeg: 0, windFromDeg: 0, speedMps: 5 });
+  expect(fire({ az: 30, cant: 12 })).toMatchObject({ head: 4.33, cross: 2.5, cant: 12 });
+});
+
 test.each([
   [6, null, 'sim.impact.wall'],
   [10, 'chest', 'sim.impact.plate'],

@@ -8,23 +8,28 @@ import { openShootingSim, resetSim } from '#/sim/engine/session';
 import { shotLogStore } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
 import { simRestored } from '#/sim/engine/startup';
+import { add, scale, type Vec3 } from '#/sim/engine/vectors';
 
 const FRAME_MS = 20;
 
 interface Look {
   az?: number;
   elev?: number;
+  /** The phone's top leans to the right. */
+  cant?: number;
   height?: number;
 }
 
-export function frame({ az = 0, elev = 0, height = 1.5 }: Look = {}): void {
+export function frame({ az = 0, elev = 0, cant = 0, height = 1.5 }: Look = {}): void {
   const [sinAz, cosAz] = [Math.sin(toRad(az)), Math.cos(toRad(az))];
   const [sinElev, cosElev] = [Math.sin(toRad(elev)), Math.cos(toRad(elev))];
+  const upright: Vec3 = [-sinAz * sinElev, cosElev, cosAz * sinElev];
+  const right: Vec3 = [cosAz, 0, sinAz];
   simOnCameraUpdate({
     position: [0, height, 0],
-    rotation: [elev, -az, 0],
+    rotation: [elev, -az, -cant],
     forward: [sinAz * cosElev, sinElev, -cosAz * cosElev],
-    up: [-sinAz * sinElev, cosElev, cosAz * sinElev],
+    up: add(scale(upright, Math.cos(toRad(cant))), scale(right, Math.sin(toRad(cant)))),
   });
 }
 
