@@ -126,6 +126,7 @@ test('bearings and texts', () => {
 test("a peer's unusable time gives way to the event's", () => {
   const now = 1_800_000_000;
   expect(recordedTime(now - 30.5, now)).toBe(now - 31);
-  for (const unusable of [undefined, `${now}`, Number.NaN, 0, now * 1000])
+  expect(recordedTime(now + 20, now)).toBe(now + 20);
+  for (const unusable of [undefined, `${now}`, Number.NaN, 0, now + 3600, now * 1000])
     expect(recordedTime(unusable, now)).toBe(now);
 });
