@@ -34,7 +34,8 @@ function Preview({ ref, onFailure, onQrCode }: CameraPreviewProps) {
       pictureSize={LARGEST_PHOTO}
       style={StyleSheet.absoluteFill}
       barcodeScannerSettings={onQrCode && { barcodeTypes: ['qr'] }}
-      onBarcodeScanned={onQrCode && (({ data }) => onQrCode(data))}
+      // `data` is the decoder's text for display, which may leave parts of the code out.
+      onBarcodeScanned={onQrCode && (({ raw, data }) => onQrCode(raw ?? data))}
       onCameraReady={() => {
         ready.current = true;
       }}
