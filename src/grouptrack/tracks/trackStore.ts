@@ -4,6 +4,7 @@ import { logError } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
 import type { Database } from '#/platform/storage/contract';
 import type { TrackPoint } from './operators';
+import { COLUMNS, type PointRow, pointOf } from './pointRow';
 import { nowSec } from './time';
 
 const FILE = 'halvorex-grouptrack-track.db';
@@ -14,15 +15,6 @@ export interface RecordingSummary {
   operators: number;
   firstT: number;
   lastT: number;
-}
-
-interface Row extends Record<'acc' | 'hdg' | 'spd' | 'alt', number | null> {
-  pubkey: string;
-  alias: string | null;
-  is_self: number;
-  lat: number;
-  lon: number;
-  t: number;
 }
 
 const CREATE_TABLE = `
@@ -47,8 +39,6 @@ const CREATE_TABLE = `
 const ONE_POINT_A_SECOND = `
   DELETE FROM track_point WHERE id NOT IN (SELECT MIN(id) FROM track_point GROUP BY group_id, pubkey, t);
   CREATE UNIQUE INDEX IF NOT EXISTS idx_track_point_uniq ON track_point (group_id, pubkey, t);`;
-
-const COLUMNS = 'pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t';
 
 async function prepare(): Promise<Database> {
   const db = await getDb(FILE);
@@ -98,15 +88,6 @@ export async function appendBatch(groupId: string, points: readonly TrackPoint[]
   );
 }
 
-function pointOf({ pubkey, alias, is_self, lat, lon, acc, hdg, spd, alt, t }: Row): TrackPoint {
-  const point: TrackPoint = { pubkey, alias: alias ?? '', isSelf: is_self === 1, lat, lon, t };
-  if (acc !== null) point.acc = acc;
-  if (hdg !== null) point.hdg = hdg;
-  if (spd !== null) point.spd = spd;
-  if (alt !== null) point.alt = alt;
-  return point;
-}
-
 // Along the index of time, which is nearly the order in the file. By the group's index, a large recording would be read
 // from the disk once for each operator, and then be sorted.
 const POINTS_OF_GROUP = `
@@ -118,7 +99,7 @@ const POINTS_OF_GROUP = `
 
 /** In rising time. */
 export async function pointsFor(groupId: string): Promise<TrackPoint[]> {
-  return (await read<Row>(POINTS_OF_GROUP, [groupId])).map(pointOf);
+  return (await read<PointRow>(POINTS_OF_GROUP, [groupId])).map(pointOf);
 }
 
 /** The one with the latest point first. */
