@@ -70,7 +70,7 @@ test('a recording shows its figures, replays with stops, encounters and heat, le
   await test.step('the overview', async () => {
     await button(app, 'VIEW PATH').click();
     await expect(scrubber).toHaveAccessibleName('0:00 / 20:00');
-    await expect(map.locator('.stop-label')).toHaveText(['⏸ 5:00']);
+    await expect(map.locator('.stop-label')).toHaveText(['5:00']);
     expect(await heatPixels(app)).toBe(0);
     await flip('HEAT');
     await expect.poll(() => heatPixels(app)).toBeGreaterThan(100);
@@ -104,6 +104,15 @@ test('a recording shows its figures, replays with stops, encounters and heat, le
     await button(app, '⏮').click();
     await expect(heads).toHaveCount(0);
     await expect(map.locator('.stop-label')).toHaveCount(1);
+  });
+
+  await test.step('a page that starts over while it plays offers to play again', async () => {
+    await app.getByRole('radio', { name: '10×' }).click();
+    await button(app, '▶').click();
+    await expect(scrubber).not.toHaveAccessibleName('0:00 / 20:00');
+    await map.locator('body').evaluate(() => void setTimeout(() => location.reload()));
+    await expect(button(app, '▶')).toBeVisible();
+    await expect(scrubber).toHaveAccessibleName('0:00 / 20:00');
   });
 
   await test.step('one operator alone', async () => {

@@ -245,6 +245,15 @@ export const IconPlay = (props: IconProps) => (
 
 export const IconPause = (props: IconProps) => <Icon {...props} box={24} bold="M7.6 4.5v15M16.4 4.5v15" />;
 
+export const IconRewind = (props: IconProps) => (
+  <Icon
+    {...props}
+    box={24}
+    bold="M4.6 5v14"
+    solid="M21 6.2A1.7 1.7 0 0 0 18.4 4.76L9.1 10.56A1.7 1.7 0 0 0 9.1 13.44L18.4 19.24A1.7 1.7 0 0 0 21 17.8z"
+  />
+);
+
 export const IconReturn = (props: IconProps) => (
   <Icon {...props} box={24} line="M20 4.4v6.8a3.8 3.8 0 0 1-3.8 3.8H4M9.2 9.8L4 15l5.2 5.2" />
 );

@@ -57,6 +57,7 @@ export interface MapStop extends LatLon {
   color: string;
   /** 0 to 8: the size of the ring. */
   rank?: number;
+  /** The page draws a pause sign before it. */
   label: string;
   tip?: string;
 }

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { operatorName } from '#/grouptrack/tracks/operators';
 import { activityFromStops } from '#/grouptrack/tracks/stops';
@@ -20,7 +21,8 @@ interface Props {
   time: Playback['time'];
 }
 
-export function Timeline({ operators, span, time }: Props) {
+/** Thirty operators make a thousand segments, too many to draw again at each move of the scrubber. */
+export const Timeline = memo(function Timeline({ operators, span, time }: Props) {
   const axis = { fromT: span.fromT, toT: Math.max(span.toT, span.fromT + 1) };
   return (
     <View style={s.panel}>
@@ -40,7 +42,7 @@ export function Timeline({ operators, span, time }: Props) {
       </View>
     </View>
   );
-}
+});
 
 function Row({ operator: { track, color, stops }, axis }: { operator: OperatorEntry; axis: TimeWindow }) {
   const { points } = track;

@@ -6,23 +6,28 @@ import { MapChip } from '#/grouptrack/map/MapChip';
 import { onKeys } from '#/platform/view/keys';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
+import { IconPause, IconPlay, IconRewind } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { fmtClock } from './timeTexts';
 import { fractionAt, type Playback } from './usePlayback';
 
-/** Without it the sign before it is drawn as a coloured emoji. */
-const AS_TEXT = '\ufe0e';
-
 export function Transport({ playback }: { playback: Playback }) {
+  const { playing } = playback;
+  const IconToggle = playing ? IconPause : IconPlay;
   return (
     <View style={s.bar}>
       <View style={s.row}>
-        <Press accessibilityRole="button" style={s.button} onPress={playback.rewind}>
-          <Text style={s.glyph}>⏮{AS_TEXT}</Text>
+        <Press accessibilityRole="button" accessibilityLabel="⏮" style={s.button} onPress={playback.rewind}>
+          <IconRewind color={tokens.color.fg} size={18} />
         </Press>
-        <Press accessibilityRole="button" style={[s.button, s.play]} onPress={playback.toggle}>
-          <Text style={[s.glyph, s.playGlyph]}>{playback.playing ? '❚❚' : '▶'}</Text>
+        <Press
+          accessibilityRole="button"
+          accessibilityLabel={playing ? '❚❚' : '▶'}
+          style={[s.button, s.play]}
+          onPress={playback.toggle}
+        >
+          <IconToggle color={tokens.color.onGreen} size={18} />
         </Press>
         <Progress playback={playback} />
       </View>
@@ -111,8 +116,6 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     play: { backgroundColor: color.green, borderColor: color.green },
-    glyph: { ...textStyle.value, color: color.fg },
-    playGlyph: { color: color.onGreen },
     scrubber: { flex: 1, height: 44, justifyContent: 'center', marginHorizontal: 8 },
     track: { height: 4, backgroundColor: color.borderSoft, borderRadius: radius.pill, pointerEvents: 'none' },
     filled: { height: 4, backgroundColor: color.green, borderRadius: radius.pill },

@@ -25,7 +25,7 @@ test('a longer stop has a larger ring and more heat, up to a limit', () => {
   const key = '3fa9c2d1ffff';
   const { operators } = analyseRecording([point(key, 0), point(key, 120), point(key, 200, 90), point(key, 920, 90)]);
   expect(mapStops(operators)).toMatchObject([
-    { rank: 1, label: '⏸ 2:00', tip: '3fa9c2d1 · 2:00 · 07:05–07:07' },
+    { rank: 1, label: '2:00', tip: '3fa9c2d1 · 2:00 · 07:05–07:07' },
     { rank: 8 },
   ]);
   expect(heatSpots(operators)).toMatchObject([{ radiusM: 30, intensity: expect.closeTo(0.12) }, { intensity: 0.28 }]);

@@ -36,7 +36,7 @@ export const mapStops = (shown: Shown): MapStop[] =>
       lon,
       color,
       rank: clamp(Math.floor(durationSec / 60) - 1, 0, 8),
-      label: `⏸ ${fmtClock(durationSec)}`,
+      label: fmtClock(durationSec),
       tip: `${operatorName(track)} · ${fmtClock(durationSec)} · ${fmtTimeOfDay(fromT)}–${fmtTimeOfDay(toT)}`,
     })),
   );

@@ -14,8 +14,10 @@ export function usePlayback() {
   const [time] = useState(() => createStore<PlaybackTime | null>(null));
 
   function onPlaybackTime(told: PlaybackTime): void {
+    // A page that has been loaded anew stands at the start, whatever it was doing.
+    const startedOver = time.get()?.playing && !told.playing && told.t === told.from;
     time.set(told);
-    if (told.ended) setPlaying(false);
+    if (told.ended || startedOver) setPlaying(false);
   }
 
   return {
