@@ -71,6 +71,9 @@ test('simplifying keeps corners and the far end of a way that doubles back', () 
   const path = walk('me', [0, 0], [1, 50, 4], [2, 100], [3, 100, 80], [4, 100, 40], [5, 100, 20]);
   expect(simplifyTrack(path, 5).map(({ t }) => t)).toEqual([0, 2, 3, 5]);
   expect(simplifyTrack(path, 0)).toEqual(path);
+  // At 60° north, a degree eastward is half as long.
+  const farNorth = path.slice(0, 3).map((point) => ({ ...point, lat: point.lat + 60, lon: point.lon * 2 }));
+  expect([3.9, 4.1].map((tolerance) => simplifyTrack(farNorth, tolerance).length)).toEqual([3, 2]);
 });
 
 test('a position is known only within its track', () => {

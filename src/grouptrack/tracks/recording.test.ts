@@ -33,7 +33,9 @@ test('points come back as they went in, once each, and stay for thirty days', as
   const full = { ...point('me', 5), alias: 'Dana', acc: 4, hdg: 0, spd: 0, alt: -2.5 };
   await store.appendBatch('g', [full, point('wolf', 1), { ...full, lat: 9 }]);
   await store.appendBatch('old', [point('me', -30 * 86_400 - 1), point('me', -30 * 86_400)]);
+  await store.appendBatch('meanwhile', [point('bear', 3)]);
   expect(await store.pointsFor('g')).toStrictEqual([point('wolf', 1), full]);
+  await store.deleteRecording('meanwhile');
 
   const { store: later } = await start(db);
   expect(await later.recordedGroups()).toEqual([
