@@ -64,3 +64,11 @@ test("a game's player tells a name when tapped, over a plan that lies where its 
   await send(page, ['setData', { ...game, field_image: { url, corners: corners.slice(1) } }]);
   await expect(plan).toHaveCount(0);
 });
+
+test('a long tip near the edge can be read whole', async ({ page }) => {
+  const tip = `${'W'.repeat(24)} ✕ ${'M'.repeat(24)} · 0:45 · 6 m · 14:20`;
+  // At the first view's zoom of 15, this is 150 pixels east of its middle.
+  await send(page, ['setEncounters', [{ lat: -34.6, lon: -58.38 + (150 * 360) / 2 ** 23, tip }]]);
+  await page.touchscreen.tap(330, 390);
+  await expect(page.getByText(tip)).toBeInViewport({ ratio: 1 });
+});

@@ -6,6 +6,7 @@ import { COLOR, element, fitView, map, newLayer, pairOf, pointer, symbol, withTi
 
 const PATH_OPACITY = 0.9;
 const FADED = 0.22;
+const UNDER_LABELS = { zIndexOffset: -1000 };
 
 const heatLayer = newLayer();
 const pathLayer = newLayer();
@@ -40,7 +41,7 @@ function drawPath({ points, color, isSelf, segColors }: MapTrack): void {
   const look = { weight: isSelf ? 4 : 3, opacity: PATH_OPACITY * fade, interactive: false };
   pathLayer.addLayer(L.polyline(points, { ...look, color }));
   for (const chevron of chevronsAlong(points.map(([lat, lon]) => ({ lat, lon })))) {
-    chevronLayer.addLayer(symbol(pairOf(chevron), pointer('chevron', chevron.bearing, color)));
+    chevronLayer.addLayer(symbol(pairOf(chevron), pointer('chevron', chevron.bearing, color), UNDER_LABELS));
   }
 }
 

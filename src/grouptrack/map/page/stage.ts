@@ -1,5 +1,6 @@
 import * as L from 'leaflet';
 import type { LatLon } from '#/core/geo';
+import { clamp } from '#/core/math';
 import type { LatLonPair } from '#/grouptrack/map/contract';
 
 export const COLOR = {
@@ -55,6 +56,17 @@ export function withTip(shape: L.CircleMarker, tip: string | null | undefined): 
   if (!tip) return shape;
   return shape.bindTooltip(() => element('tip', tip), { direction: 'top', offset: [0, -shape.getRadius()] });
 }
+
+const TIP_MARGIN = 4;
+
+// A tip is centred over its ring, and near an edge part of it would be cut off.
+map.on('tooltipopen', ({ tooltip }) => {
+  const box = tooltip.getElement();
+  if (!box) return;
+  box.style.setProperty('--shift', '0px');
+  const { left, width } = box.getBoundingClientRect();
+  box.style.setProperty('--shift', `${clamp(left, TIP_MARGIN, map.getSize().x - width - TIP_MARGIN) - left}px`);
+});
 
 export function fitView(places: LatLonPair[], padding: number, maxZoom: number): void {
   // The page may have been laid out since it loaded.
