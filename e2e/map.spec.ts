@@ -42,6 +42,15 @@ test('without a tile, members show with labels that keep clear of each other', a
   await expect(labels).toHaveText(['P7']);
 });
 
+test("a peer's absurd accuracy does not stop the others' circles from being drawn", async ({ page }) => {
+  const picture = () => page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
+  await send(page, ['setMembers', [member('Dana', { acc: 30 })]]);
+  await page.evaluate(() => new Promise(requestAnimationFrame));
+  const before = await picture();
+  await send(page, ['setMembers', [member('Dana', { acc: 60 }), member('Liar', { acc: 1e308 })]]);
+  await expect.poll(picture).not.toBe(before);
+});
+
 test("a game's player tells a name when tapped, over a plan that lies where its corners say", async ({ page }) => {
   const url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"/>')}`;
   // At zoom 16 on the equator, this is 100 pixels.

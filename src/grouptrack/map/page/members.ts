@@ -5,6 +5,8 @@ import { tuning } from './settings';
 import { COLOR, element, fitOnce, map, newLayer, pairOf, pointer, symbol } from './stage';
 
 const FOCUS_ZOOM = 18;
+/** A peer may claim any accuracy, and one circle too large to be placed stops the whole canvas from being painted. */
+const WIDEST_CIRCLE_M = 100_000;
 
 const symbolLayer = newLayer();
 const labelLayer = newLayer();
@@ -26,7 +28,7 @@ function drawSymbol(member: MapMember): void {
   const { acc, hdg, isSelf } = member;
   const at = pairOf(member);
   const color = colorOf(member);
-  if (acc && acc > 0) {
+  if (acc && acc > 0 && acc <= WIDEST_CIRCLE_M) {
     symbolLayer.addLayer(
       L.circle(at, { radius: acc, color, weight: 1, opacity: 0.3, fill: false, interactive: false }),
     );
