@@ -6,4 +6,4 @@ export { GroupScan } from './live/GroupScan';
 export { GroupTrackMap } from './replay/GroupTrackMap';
 export { GroupTracks } from './replay/GroupTracks';
 export { runGroupTask } from './session/backgroundTask';
-export { end } from './session/manager';
+export { endEveryGroup } from './session/manager';

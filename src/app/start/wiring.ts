@@ -2,7 +2,7 @@ import { onUserChange } from '#/account/session';
 import { onSignOut } from '#/account/signOutJobs';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
-import { BACKGROUND_TASK, getActiveGroup } from '#/grouptrack/session/activeGroup';
+import { BACKGROUND_TASK } from '#/grouptrack/session/activeGroup';
 import {
   addNotificationListeners,
   consumeInitialNotification,
@@ -20,7 +20,7 @@ const groups = () => import('#/grouptrack/screens');
 
 backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups()).runGroupTask(delivery));
 
-onSignOut(async () => getActiveGroup() && (await groups()).end());
+onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);
 onSignOut((cause) => cause === 'asked' && deregisterPush());
 

@@ -6,7 +6,17 @@ import { logError } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
 import { parseJson } from '#/core/json';
 import { type Form, storedStrictly } from '#/core/stored';
-import { buildLocationEvent, hasPassed, KIND_LOCATION, parseLocationEvent } from '#/grouptrack/protocol/events';
+import {
+  amIKicked,
+  buildLocationEvent,
+  type ControlState,
+  hasPassed,
+  isClosed,
+  KIND_CONTROL,
+  KIND_LOCATION,
+  parseControlEvent,
+  parseLocationEvent,
+} from '#/grouptrack/protocol/events';
 import { coordsToLocationPayload, type LocationPayload } from '#/grouptrack/protocol/payload';
 import { nowSec } from '#/grouptrack/tracks/time';
 import { appendBatch } from '#/grouptrack/tracks/trackStore';
@@ -15,7 +25,8 @@ import type { LocationDelivery } from '#/platform/sensors/contract';
 import { location } from '#/platform/sensors/location';
 import { appState } from '#/platform/system/appState';
 import { BACKGROUND_TASK, getActiveGroup } from './activeGroup';
-import { isFromPeer, peerPoint } from './peerEvents';
+import { sayGoodbye } from './lastWords';
+import { isFromOwner, isFromPeer, peerPoint } from './peerEvents';
 import { RelayPool } from './relayPool';
 
 const descriptorSchema = v.object({
@@ -29,6 +40,7 @@ const descriptorSchema = v.object({
   recording: v.boolean(),
   notifTitle: v.string(),
   notifBody: v.string(),
+  ownerPubkey: v.optional(v.string(), ''),
 });
 
 /** All that the task needs: the system may start the app for the task alone. */
@@ -49,16 +61,38 @@ const storedDescriptor = storedStrictly('halvorex.grouptrack.bg', asDescriptor);
 
 const NOTIFICATION_COLOR = '#57f08a';
 
-/** The task's own connections, and the descriptor that they serve. */
-let current: { pool: RelayPool; descriptor: BgDescriptor } | null = null;
+/** The task's own connections, the descriptor that they serve, and the owner's last word. */
+let current: { pool: RelayPool; descriptor: BgDescriptor; control: ControlState | null } | null = null;
+
+/** The latest stop, with the goodbye that may follow it. */
+let lastStop: Promise<unknown> | undefined;
 
 const logAs = (type: string) => (error: unknown) => logError(type, error);
 
 /** A start that is still under way must not outlast the stop that follows it. */
 const inTurn = <Result>(job: () => Promise<Result>) => runExclusive(BACKGROUND_TASK, job);
 
-function isToBeRecorded(event: Event): boolean {
-  return Boolean(current?.descriptor.recording && !appState.isActive() && isFromPeer(event, current.descriptor));
+function wants(event: Event): boolean {
+  if (!current) return false;
+  const { descriptor, control } = current;
+  if (event.kind === KIND_CONTROL) return isFromOwner(event, descriptor, control);
+  const records = descriptor.recording && !appState.isActive();
+  return records && isFromPeer(event, descriptor) && !amIKicked(control, event.pubkey);
+}
+
+/** A removal or the group's end stops the sharing in the pocket too. */
+function followOwner(event: Event): void {
+  if (!current) return;
+  const { descriptor } = current;
+  const control = parseControlEvent(event, descriptor.ownerPubkey);
+  current.control = control;
+  const group = getActiveGroup();
+  if (group) group.feed.takeBackgroundControl(event);
+  else if (amIKicked(control, descriptor.pubkey) || isClosed(control, nowSec())) {
+    lastStop = stopGroupBackground()
+      .then(() => sayGoodbye(hexToBytes(descriptor.skHex), descriptor))
+      .catch(logAs('grouptrack.bg.publish'));
+  }
 }
 
 function recordPeer(event: Event, groupId: string): void {
@@ -75,9 +109,9 @@ function ensurePool(descriptor: BgDescriptor): RelayPool {
   }
   closePool();
   const pool = new RelayPool(relays);
-  current = { pool, descriptor };
-  const filter = { kinds: [KIND_LOCATION], '#d': [groupId] };
-  pool.subscribe(filter, (event) => recordPeer(event, groupId), { wants: isToBeRecorded });
+  current = { pool, descriptor, control: null };
+  const receive = (event: Event) => (event.kind === KIND_CONTROL ? followOwner(event) : recordPeer(event, groupId));
+  pool.subscribe({ kinds: [KIND_LOCATION, KIND_CONTROL], '#d': [groupId] }, receive, { wants });
   return pool;
 }
 
@@ -113,14 +147,20 @@ export const startGroupBackground = (descriptor: BgDescriptor): Promise<boolean>
     return false;
   });
 
-export const stopGroupBackground = (): Promise<void> =>
-  inTurn(async () => {
+/** From the call on nothing is sent, not even what is on its way. */
+export function stopGroupBackground(): Promise<void> {
+  closePool();
+  const stop = inTurn(async () => {
     if (await isGroupBackgroundRunning()) {
       await backgroundLocation.stop(BACKGROUND_TASK).catch(logAs('grouptrack.bg.stop'));
     }
+    // A start that had its turn meanwhile has opened another.
     closePool();
     await storedDescriptor.write(null).catch(() => {});
   });
+  lastStop = stop;
+  return stop;
+}
 
 async function publishOwn(descriptor: BgDescriptor, payload: LocationPayload): Promise<void> {
   const { skHex, groupId, expiresAt, alias, isOwner } = descriptor;
@@ -132,8 +172,9 @@ async function publishOwn(descriptor: BgDescriptor, payload: LocationPayload): P
 export async function runGroupTask({ error, positions }: LocationDelivery): Promise<void> {
   if (error) return logError('grouptrack.bg.task', error);
   const position = positions.at(-1);
+  const stopBefore = lastStop;
   const descriptor = position && (await inTurn(storedDescriptor.read).catch(logAs('grouptrack.bg.read')));
-  if (!position || !descriptor) return;
+  if (!position || !descriptor || lastStop !== stopBefore) return;
   if (hasPassed(descriptor.expiresAt, nowSec())) return stopGroupBackground();
   // There the feed does the work.
   if (appState.isActive()) return;
@@ -141,6 +182,7 @@ export async function runGroupTask({ error, positions }: LocationDelivery): Prom
   const payload = coordsToLocationPayload(position, position.at);
   getActiveGroup()?.feed.takeBackgroundFix(payload);
   await publishOwn(descriptor, payload).catch(logAs('grouptrack.bg.publish'));
+  if (lastStop !== stopBefore) return void (await lastStop);
   if (!descriptor.recording) return;
   const { groupId, pubkey, alias } = descriptor;
   await appendBatch(groupId, [{ pubkey, alias, isSelf: true, ...payload }]).catch(logAs('grouptrack.bg.record'));

@@ -6,7 +6,7 @@ import {
   buildControlEvent,
   buildLocationEvent,
   type ControlState,
-  groupIdOf,
+  hasPassed,
   isClosed,
   KIND_CONTROL,
   KIND_LOCATION,
@@ -25,7 +25,8 @@ import type { Position } from '#/platform/sensors/contract';
 import { location } from '#/platform/sensors/location';
 import { appState } from '#/platform/system/appState';
 import type { Unsubscribe } from '#/platform/unsubscribe';
-import { isFromPeer, peerPoint } from './peerEvents';
+import { sendLater } from './lastWords';
+import { isFromOwner, isFromPeer, peerPoint } from './peerEvents';
 import { RelayPool } from './relayPool';
 import { type FeedSnapshot, memberMarkers, selfMarker } from './snapshot';
 
@@ -49,6 +50,8 @@ export interface FeedConfig extends SessionParams {
   onKicked?(kicked: string[]): Promise<void>;
   /** Gets every position that the feed observes. */
   onSample?(point: TrackPoint): void;
+  /** Called as the feed stops, for whatever reason, before the others are told. */
+  onStop?(): void;
 }
 
 const { groupTrack } = conf;
@@ -95,7 +98,7 @@ export class GroupTrackFeed {
     this.listen();
     await this.watchPosition().catch((error) => logError('grouptrack.watch', error));
     if (!this.started) return;
-    await Promise.all([this.publishControl('active'), this.publishLocation()]);
+    await Promise.all([this.publishActive(), this.publishLocation()]);
     if (!this.started) return;
     this.status = 'active';
     this.schedulePing();
@@ -114,18 +117,25 @@ export class GroupTrackFeed {
     this.reports.delete(pubkey);
     this.notify();
     await this.config.onKicked?.([...this.kicked]).catch((error) => logError('grouptrack.kick', error));
-    if (this.started) await this.publishControl('active');
+    if (this.started) await this.publishActive();
   }
 
   async closeGroup(): Promise<void> {
     if (!this.config.isOwner) return;
-    await this.publishControl('closed');
-    await this.stop();
+    const closing = this.controlEvent('closed');
+    const [accepted] = await Promise.all([this.publish('grouptrack.publishControl', () => closing), this.stop()]);
+    // Until the others hear of it, they go on sharing.
+    if (!accepted) sendLater(this.config.relays, closing);
   }
 
   /** The feed's own watch sleeps in the background. Without the task's fixes, the first ping afterwards would be old. */
   takeBackgroundFix(fix: LocationPayload): void {
     this.lastFix = fix;
+  }
+
+  /** The task's connections may hear the owner when the feed's own have died in the pocket. */
+  takeBackgroundControl(event: Event): void {
+    if (this.started && this.wants(event)) this.onControl(event);
   }
 
   /** The listener is called at once, too. */
@@ -166,13 +176,12 @@ export class GroupTrackFeed {
 
   /** Of this group, from someone who may say it, and no older than what is held. */
   private wants(event: Event): boolean {
-    const { groupId, ownerPubkey, expiresAt, session } = this.config;
-    const isNoOlderThan = (held?: { createdAt: number } | null) => !held || event.created_at >= held.createdAt;
-    if (event.kind === KIND_CONTROL) {
-      return event.pubkey === ownerPubkey && groupIdOf(event) === groupId && isNoOlderThan(this.control);
-    }
-    const peer = isFromPeer(event, { groupId, pubkey: session.pubkey, expiresAt });
-    return peer && isNoOlderThan(this.reports.get(event.pubkey));
+    if (event.kind === KIND_CONTROL) return isFromOwner(event, this.config, this.control);
+    if (this.kicked.includes(event.pubkey) || amIKicked(this.control, event.pubkey)) return false;
+    const { groupId, expiresAt, session } = this.config;
+    const held = this.reports.get(event.pubkey);
+    const isCurrent = !held || event.created_at >= held.createdAt;
+    return isCurrent && isFromPeer(event, { groupId, pubkey: session.pubkey, expiresAt });
   }
 
   private onControl(event: Event): void {
@@ -224,31 +233,42 @@ export class GroupTrackFeed {
 
   private locationEvent(bye = false): Event {
     const { session, groupId, expiresAt, alias } = this.config;
-    return buildLocationEvent(session.sk, { groupId, expiresAt, alias, role: this.role, payload: this.lastFix, bye });
+    // The feed runs on past the expiry, but the user agreed to share a position only until then.
+    const payload = hasPassed(expiresAt, nowSec()) ? null : this.lastFix;
+    return buildLocationEvent(session.sk, { groupId, expiresAt, alias, role: this.role, payload, bye });
   }
 
-  private publishLocation(): Promise<void> {
-    return this.publish('grouptrack.publishLocation', () => this.locationEvent());
+  private controlEvent(status: ControlState['status']): Event {
+    const { session, groupId, expiresAt, name, recording } = this.config;
+    return buildControlEvent(session.sk, { groupId, expiresAt, name, recording, status, kicked: this.kicked });
   }
 
-  private async publishControl(status: ControlState['status']): Promise<void> {
-    const { isOwner, session, groupId, expiresAt, name, recording } = this.config;
-    const fields = { groupId, expiresAt, name, recording, status, kicked: this.kicked };
-    if (isOwner) await this.publish('grouptrack.publishControl', () => buildControlEvent(session.sk, fields));
+  private async publishLocation(): Promise<void> {
+    await this.publish('grouptrack.publishLocation', () => this.locationEvent());
   }
 
-  private async publish(logType: string, build: () => Event): Promise<void> {
+  private async publishActive(): Promise<void> {
+    if (this.config.isOwner) await this.publish('grouptrack.publishControl', () => this.controlEvent('active'));
+  }
+
+  /** Whether a relay accepted the event. */
+  private async publish(logType: string, build: () => Event): Promise<boolean> {
     try {
-      if (!(await this.pool.publish(build())) || this.connected) return;
-      this.connected = true;
-      this.notify();
+      const accepted = await this.pool.publish(build());
+      if (accepted && !this.connected) {
+        this.connected = true;
+        this.notify();
+      }
+      return accepted;
     } catch (error) {
       logError(logType, error);
+      return false;
     }
   }
 
   private async leave(): Promise<void> {
     this.started = false;
+    this.config.onStop?.();
     clearTimeout(this.pingTimer);
     for (const release of this.releases.splice(0)) release();
     try {

@@ -9,6 +9,7 @@ import {
   loadSessionKey,
   newGroupId,
   newSessionKey,
+  type SessionKey,
   saveKicked,
   saveSessionKey,
 } from '#/grouptrack/protocol/keys';
@@ -27,6 +28,7 @@ import {
   writeBgDescriptor,
 } from './backgroundTask';
 import { GroupTrackFeed, type SessionParams } from './feed';
+import { sayGoodbye } from './lastWords';
 import * as sessionStore from './sessionStore';
 
 /** What Android shows while the position is shared from the background. */
@@ -99,33 +101,38 @@ export const resumeGroup = (row: sessionStore.GroupSessionRow, notif?: Notificat
   inTurn(async (): Promise<ActiveGroup | null> => {
     if (getActiveGroup()) return getActiveGroup();
     const session = await loadSessionKey(row.group_id);
-    if (!session) return null;
-    const params: SessionParams = {
-      groupId: row.group_id,
-      ownerPubkey: row.owner_pubkey,
-      name: row.name ?? '',
-      expiresAt: row.expires_at,
-      relays: row.relays,
-      session,
-      alias: row.alias ?? '',
-      isOwner: row.role === 'owner',
-    };
+    if (!session) {
+      // The task has a copy of the key, and nothing else could stop it now.
+      await stopGroupBackground();
+      return null;
+    }
+    const params = paramsOf(row, session);
     const invite = inviteOf(params, params.isOwner && row.recording);
     return run(params, invite, { record: row.recording, notif }, await loadKicked(row.group_id));
   });
+
+const paramsOf = (row: sessionStore.GroupSessionRow, session: SessionKey): SessionParams => ({
+  groupId: row.group_id,
+  ownerPubkey: row.owner_pubkey,
+  name: row.name ?? '',
+  expiresAt: row.expires_at,
+  relays: row.relays,
+  session,
+  alias: row.alias ?? '',
+  isOwner: row.role === 'owner',
+});
 
 function inviteOf({ groupId, ownerPubkey, name, expiresAt, relays }: SessionParams, rec: boolean): GroupInvite {
   return { v: conf.groupTrack.inviteVersion, groupId, ownerPubkey, name, exp: expiresAt, rec, relays };
 }
 
-/** Runs a new session, and stores what resuming it needs. */
+/** The row comes first: should the app be killed, it is the only way back to a task that shares. */
 async function begin(params: SessionParams, invite: GroupInvite, options: SessionOptions): Promise<ActiveGroup> {
   await saveSessionKey(params.groupId, params.session.skHex);
-  const group = await run(params, invite, options);
   const now = nowSec();
   await sessionStore.record({
     group_id: params.groupId,
-    role: group.role,
+    role: params.isOwner ? 'owner' : 'member',
     name: params.name,
     alias: params.alias,
     owner_pubkey: params.ownerPubkey,
@@ -135,9 +142,9 @@ async function begin(params: SessionParams, invite: GroupInvite, options: Sessio
     expires_at: params.expiresAt,
     status: 'active',
     last_active_at: now,
-    recording: group.recorder.isEnabled(),
+    recording: options.record ?? false,
   });
-  return group;
+  return run(params, invite, options);
 }
 
 async function run(params: SessionParams, invite: GroupInvite, options: SessionOptions, kicked?: string[]) {
@@ -149,12 +156,14 @@ async function run(params: SessionParams, invite: GroupInvite, options: SessionO
     kicked,
     onKicked: (keys) => saveKicked(groupId, keys),
     onSample: (point) => recorder.sample(point),
+    onStop: () => void takeFromBackground(),
   });
   const group: ActiveGroup = { feed, invite, role: isOwner ? 'owner' : 'member', recorder };
   activeGroup.set(group);
   await seedRecorder(group);
+  // The feed may wait seconds for a relay. By then the phone is in the pocket, where Android starts no task.
+  await handToBackground(group, descriptorOf(params, recorder.isEnabled(), options.notif));
   await feed.start();
-  handToBackground(group, descriptorOf(params, recorder.isEnabled(), options.notif));
   return group;
 }
 
@@ -170,20 +179,20 @@ async function seedRecorder({ recorder, invite }: ActiveGroup): Promise<void> {
 }
 
 function descriptorOf(params: SessionParams, recording: boolean, notif = DEFAULT_TEXTS): BgDescriptor {
-  const { groupId, alias, relays, expiresAt, isOwner } = params;
+  const { groupId, alias, relays, expiresAt, isOwner, ownerPubkey } = params;
   const { skHex, pubkey } = params.session;
   const texts = { notifTitle: notif.title, notifBody: notif.body };
-  return { groupId, skHex, pubkey, alias, relays, expiresAt, isOwner, recording, ...texts };
+  return { groupId, skHex, pubkey, alias, relays, expiresAt, isOwner, recording, ...texts, ownerPubkey };
 }
 
-function handToBackground(group: ActiveGroup, descriptor: BgDescriptor): void {
+async function handToBackground(group: ActiveGroup, descriptor: BgDescriptor): Promise<void> {
   const unlisten = appState.onChange(async (active) => {
     if (!active || !background) return;
     await startGroupBackground(background.descriptor);
     await seedRecorder(group);
   });
   background = { descriptor, unlisten };
-  void startGroupBackground(descriptor);
+  await startGroupBackground(descriptor);
 }
 
 async function takeFromBackground(): Promise<void> {
@@ -207,23 +216,48 @@ export const setRecording = (on: boolean): Promise<void> =>
   });
 
 /** Every step is taken whatever becomes of the others, so that nothing goes on sharing. The first failure is passed on. */
-export const end = (): Promise<void> =>
-  inTurn(async () => {
-    const group = getActiveGroup();
-    if (!group) return;
-    const { groupId } = group.invite;
-    const steps = [
-      takeFromBackground,
-      () => group.recorder.stop(),
-      () => group.feed.stop(),
-      () => sessionStore.markEnded(groupId),
-      () => clearSessionKey(groupId),
-    ];
-    const failures: unknown[] = [];
-    for (const step of steps) await step().catch((error) => failures.push(error));
-    activeGroup.set(null);
-    if (failures.length > 0) throw failures[0];
-  });
+async function takeAll(steps: (() => Promise<unknown>)[]): Promise<void> {
+  const failures: unknown[] = [];
+  for (const step of steps) await step().catch((error) => failures.push(error));
+  if (failures.length > 0) throw failures[0];
+}
+
+async function endActive(): Promise<void> {
+  const group = getActiveGroup();
+  if (!group) return;
+  const { groupId } = group.invite;
+  await takeAll([
+    takeFromBackground,
+    () => group.recorder.stop(),
+    () => group.feed.stop(),
+    () => sessionStore.markEnded(groupId),
+    () => clearSessionKey(groupId),
+  ]).finally(() => activeGroup.set(null));
+}
+
+async function endUnresumed(row: sessionStore.GroupSessionRow): Promise<void> {
+  const session = await loadSessionKey(row.group_id).catch(() => null);
+  await takeAll([
+    () => sessionStore.markEnded(row.group_id),
+    () => clearSessionKey(row.group_id),
+    async () => session && row.expires_at > nowSec() && sayGoodbye(session.sk, paramsOf(row, session)),
+  ]);
+}
+
+export const end = (): Promise<void> => inTurn(endActive);
+
+/** Also a group that was not resumed after a restart: its task still shares, and the next user could resume it. */
+export const endEveryGroup = (): Promise<void> =>
+  inTurn(() =>
+    takeAll([
+      endActive,
+      stopGroupBackground,
+      async () => {
+        const unresumed = (await sessionStore.list()).filter(({ status }) => status === 'active');
+        await takeAll(unresumed.map((row) => () => endUnresumed(row)));
+      },
+    ]),
+  );
 
 /** With its recording. */
 export async function removeGroup(groupId: string): Promise<void> {

@@ -1,19 +1,29 @@
 import { AbstractRelay, type Subscription } from 'nostr-tools/abstract-relay';
 import type { Filter } from 'nostr-tools/filter';
 import { type Event, validateEvent } from 'nostr-tools/pure';
+import { expiryOf, hasPassed } from '#/grouptrack/protocol/events';
+import { nowSec } from '#/grouptrack/tracks/time';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 
 const REOPEN_MS = 2000;
-/** For a connection to open, and for an event to be answered, over one bar of signal. */
+/** For a connection to open, the stored events to come and an event to be answered, over one bar of signal. */
 const PATIENCE_MS = 6000;
 
-interface Listening {
-  filter: Filter;
+interface Listener {
   onUnverified(event: Event): void;
-  open?: Subscription;
+  /** The last chance to act on what was heard: by closing the link, or by publishing something else. */
+  beforeSending(): void;
 }
 
-/** The connection to one relay. As long as somebody listens, it is opened again whenever it closes. */
+interface Listening extends Listener {
+  filter: Filter;
+  open?: { subscription: Subscription; storedHeard: Promise<void> };
+}
+
+/**
+ * The connection to one relay. As long as somebody listens, it is opened again whenever it closes. It hears the relay
+ * out before it sends, as the group may have ended for this phone while it had no signal.
+ */
 export class RelayLink {
   private relay: AbstractRelay | null = null;
   private readonly listenings = new Set<Listening>();
@@ -23,29 +33,29 @@ export class RelayLink {
   private closed = false;
   private timer: ReturnType<typeof setTimeout> | null = null;
 
-  constructor(private readonly url: string) {}
+  constructor(readonly url: string) {}
 
-  subscribe(filter: Filter, onUnverified: (event: Event) => void): Unsubscribe {
-    const listening: Listening = { filter, onUnverified };
+  subscribe(filter: Filter, listener: Listener): Unsubscribe {
+    const listening: Listening = { ...listener, filter };
     this.listenings.add(listening);
     void this.open();
     return () => {
       this.listenings.delete(listening);
-      listening.open?.close();
+      listening.open?.subscription.close();
     };
   }
 
   /** Whether the relay accepted the event. Connects at once if need be: in the background no timer would. */
   async publish(event: Event): Promise<boolean> {
-    const opening = this.open();
     this.published.set(event.kind, event);
-    const relay = await opening;
+    const relay = await this.open();
+    if (!relay?.connected || this.published.get(event.kind) !== event) return false;
     try {
-      await relay?.publish(event);
-      return relay !== null;
+      await relay.publish(event);
+      return true;
     } catch (error) {
       // A connection that the signal took along stays open for minutes, and only its silence tells.
-      if ((error as Error).message === 'publish timed out') relay?.close();
+      if ((error as Error).message === 'publish timed out') relay.close();
       return false;
     }
   }
@@ -68,12 +78,21 @@ export class RelayLink {
       if (this.closed) relay.close();
       if (!relay.connected) return null;
       for (const listening of this.listenings) listening.open ??= this.listen(relay, listening);
-      if (this.wasLost) for (const event of this.published.values()) void relay.send(JSON.stringify(['EVENT', event]));
-      this.wasLost = false;
+      await Promise.all([...this.listenings].map(({ open }) => open?.storedHeard));
+      for (const listening of this.listenings) listening.beforeSending();
+      if (!relay.connected) return null;
+      if (this.wasLost) this.sendAgain(relay);
       return relay;
     } catch {
       this.reopenSoon();
       return null;
+    }
+  }
+
+  private sendAgain(relay: AbstractRelay): void {
+    this.wasLost = false;
+    for (const event of this.published.values()) {
+      if (!hasPassed(expiryOf(event), nowSec())) void relay.send(JSON.stringify(['EVENT', event]));
     }
   }
 
@@ -90,17 +109,20 @@ export class RelayLink {
     return relay;
   }
 
-  private listen(relay: AbstractRelay, listening: Listening): Subscription {
+  private listen(relay: AbstractRelay, listening: Listening): Listening['open'] {
     const subscription = relay.subscribe([listening.filter], {
       onevent: listening.onUnverified,
+      eoseTimeout: PATIENCE_MS,
       onclose: () => {
+        subscription.receivedEose();
         listening.open = undefined;
         this.reopenSoon();
       },
     });
-    // Nothing here waits for the end of the stored events, so the library needs no timer for it.
-    subscription.receivedEose();
-    return subscription;
+    const storedHeard = new Promise<void>((resolve) => {
+      subscription.oneose = resolve;
+    });
+    return { subscription, storedHeard };
   }
 
   private reopenSoon(): void {

@@ -33,6 +33,18 @@ test('one event is verified in a turn: control events first, each id once, and n
   expect(delivered).toEqual(['control', 'newest', 'genuine']);
 });
 
+test('a relay that floods the phone with forgeries holds up no other', () => {
+  jest.useFakeTimers();
+  const delivered: string[] = [];
+  const queue = new VerifyQueue({ onEvent: ({ content }) => delivered.push(content) }, new Set());
+  const control = signed('control', 30421);
+  for (const event of [control, signed('position')]) queue.add(event, 'honest');
+  for (let n = 0; n < 5000; n++) queue.add({ ...control, content: `forged ${n}` }, 'hostile');
+  for (let turn = 0; turn < 4; turn++) jest.runOnlyPendingTimers();
+  expect(delivered).toEqual(['control', 'position']);
+  queue.clear();
+});
+
 test('a relay that has fallen silent is left, and listened to anew', async () => {
   const server = new WebSocketServer({ host: '127.0.0.1', port: 0 });
   await once(server, 'listening');
@@ -44,7 +56,7 @@ test('a relay that has fallen silent is left, and listened to anew', async () =>
   expect(pool.urls).toEqual([url]);
   pool.subscribe({ kinds: [30420] }, () => {});
   const [first] = await once(server, 'connection');
-  await nextMessage(first);
+  first.send(JSON.stringify(['EOSE', (await nextMessage(first))[1]]));
   const publishing = pool.publish(signed('unanswered'));
   await nextMessage(first);
   await jest.advanceTimersByTimeAsync(6000);

@@ -29,7 +29,12 @@ export class RelayPool {
     };
     const queue = new VerifyQueue({ ...thrift, onEvent: deliver }, this.verifiedIds);
     this.queues.add(queue);
-    const closers = this.links.map((link) => link.subscribe(filter, (event) => queue.add(event)));
+    const closers = this.links.map((link) =>
+      link.subscribe(filter, {
+        onUnverified: (event) => queue.add(event, link.url),
+        beforeSending: () => queue.hurryControl(link.url),
+      }),
+    );
     return () => {
       for (const close of closers) close();
       queue.clear();

@@ -2,7 +2,7 @@ import type { Event } from 'nostr-tools/pure';
 import { WebSocket } from 'ws';
 import { buildControlEvent, buildLocationEvent } from '#/grouptrack/protocol/events';
 import type { GroupInvite } from '#/grouptrack/protocol/invite';
-import { loadKicked, loadSessionKey, newGroupId, newSessionKey } from '#/grouptrack/protocol/keys';
+import { clearSessionKey, loadKicked, loadSessionKey, newGroupId, newSessionKey } from '#/grouptrack/protocol/keys';
 import { nowSec } from '#/grouptrack/tracks/time';
 import { pointsFor } from '#/grouptrack/tracks/trackStore';
 import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
@@ -10,10 +10,20 @@ import type { Position } from '#/platform/sensors/contract';
 import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
 import { type RelayServer, startRelay } from '../../../server/relay/relay';
-import { getActiveGroup } from './activeGroup';
+import { activeGroup, getActiveGroup } from './activeGroup';
 import { runGroupTask, stopGroupBackground } from './backgroundTask';
 import { pingIntervalSec } from './feed';
-import { clearEndedGroups, createGroup, end, joinGroup, removeGroup, setRecording } from './manager';
+import {
+  clearEndedGroups,
+  createGroup,
+  end,
+  endEveryGroup,
+  joinGroup,
+  removeGroup,
+  resumeGroup,
+  setRecording,
+} from './manager';
+import { RelayPool } from './relayPool';
 import * as sessionStore from './sessionStore';
 import { actAsPhone } from './testing/phone';
 
@@ -30,6 +40,7 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+  jest.useRealTimers();
   jest.restoreAllMocks();
   await end();
   await relay.close();
@@ -73,6 +84,18 @@ async function peer(alias: string, groupId: string) {
   return { pubkey, location, control, invite };
 }
 
+/** Leaves what outlives the app's process on a phone: the storage and the registered task. */
+async function killApp(): Promise<void> {
+  const descriptor = await storedDescriptor();
+  const silenced = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
+  await getActiveGroup()?.feed.stop();
+  await stopGroupBackground();
+  silenced.mockRestore();
+  activeGroup.set(null);
+  await secureStorage.set('halvorex.grouptrack.bg', descriptor ?? '');
+  await backgroundLocation.start('', { intervalMs: 0, notification: { title: '', body: '', color: '' } });
+}
+
 test('a larger group pings more rarely', () => {
   expect([0, 49, 50, 149, 150, 200].map(pingIntervalSec)).toEqual([15, 15, 30, 45, 60, 60]);
 });
@@ -80,7 +103,7 @@ test('a larger group pings more rarely', () => {
 describe('the feed', () => {
   test('runs without a relay, and one that starts late learns of a removal made meanwhile', async () => {
     relay.stop();
-    const { feed, groupId } = await create();
+    const { feed, groupId } = await create(true);
     expect(feed.snapshot()).toMatchObject({ status: 'active', connected: false, self: null });
     const [rook, wolf] = [await peer('Rook', groupId), await peer('Wolf', groupId)];
     await feed.kick(rook.pubkey);
@@ -89,11 +112,13 @@ describe('the feed', () => {
 
     relay.start();
     await until(() => atRelay(30421));
-    expect(atRelay(30421)?.tags.slice(4)).toEqual([['p', rook.pubkey, '', 'kicked']]);
+    expect(atRelay(30421)?.tags.slice(5)).toEqual([['p', rook.pubkey, '', 'kicked']]);
     await relay.inject(rook.location(40));
     await relay.inject(wolf.location(40));
     await until(() => aliases().length > 0);
     expect(aliases()).toEqual(['Wolf']);
+    await end();
+    expect((await pointsFor(groupId)).map(({ alias }) => alias)).toEqual(['Wolf']);
   });
 
   test('ignores an older control event, and one of another group, but stops on a removal', async () => {
@@ -111,7 +136,7 @@ describe('the feed', () => {
     await relay.inject(owner.control({ kicked: [atRelay(30420)?.pubkey ?? ''] }));
     await until(() => feed.snapshot().status !== 'active');
     await feed.stop();
-    expect([feed.snapshot().status, phone.isWatched()]).toEqual(['kicked', false]);
+    expect([feed.snapshot().status, phone.isWatched(), phone.taskRuns()]).toEqual(['kicked', false, false]);
     expect(atRelay(30420)?.tags).toContainEqual(['bye']);
   });
 
@@ -164,6 +189,101 @@ describe('the manager', () => {
     ]);
     expect([phone.taskRuns(), phone.isWatched()]).toEqual([false, false]);
     expect((await sessionStore.get(invite.groupId))?.status).toBe('ended');
+  });
+});
+
+describe('no position is shared any more', () => {
+  const ownEvent = () => relay.events().find(({ kind }) => kind === 30420);
+  const timersOnly: Parameters<typeof jest.useFakeTimers>[0] = {
+    advanceTimers: true,
+    doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'],
+  };
+
+  /** Gives a function that tells the positions sent since, whatever the relay made of them. */
+  function tapTheWire() {
+    const send = jest.spyOn(WebSocket.prototype, 'send');
+    return () => send.mock.calls.map(([text]) => String(text)).filter((text) => text.includes('lat'));
+  }
+
+  async function publish(event: Event): Promise<void> {
+    const pool = new RelayPool([relay.url]);
+    expect(await pool.publish(event)).toBe(true);
+    pool.close();
+  }
+
+  test.each([
+    ['removed', 'runs'],
+    ['removed', 'was killed'],
+    ['closed', 'was killed'],
+  ])('from a pocket that finds itself %s when the signal is back, and the app %s', async (news, app) => {
+    const owner = await peer('Owner', await newGroupId());
+    const { feed } = await joinGroup(owner.invite, 'Rook');
+    await until(phone.taskRuns);
+    phone.setInFront(false);
+    const pubkey = ownEvent()?.pubkey ?? '';
+    if (app === 'was killed') await killApp();
+    relay.stop();
+    await runGroupTask({ positions: [fix(40)] });
+    relay.start();
+    const positionsSent = tapTheWire();
+    await publish(owner.control(news === 'removed' ? { kicked: [pubkey] } : { status: 'closed' }));
+
+    await runGroupTask({ positions: [fix(41)] });
+    await until(() => ownEvent()?.tags.some(([name]) => name === 'bye'));
+    if (app === 'runs') expect(feed.snapshot().status).toBe('kicked');
+    phone.setInFront(true);
+    phone.setInFront(false);
+    await runGroupTask({ positions: [fix(42)] });
+    expect([positionsSent(), phone.taskRuns(), await storedDescriptor()]).toEqual([[], false, null]);
+  });
+
+  test('by a delivery that is being read as the feed stops', async () => {
+    const { feed } = await create();
+    phone.setInFront(false);
+    const publishing = jest.spyOn(RelayPool.prototype, 'publish');
+    await Promise.all([runGroupTask({ positions: [fix(40)] }), feed.stop()]);
+    expect(publishing.mock.calls.map(([event]) => event.content)).toEqual(['']);
+  });
+
+  test('after a sign-out, of a group that was not resumed', async () => {
+    const { groupId } = await create();
+    await killApp();
+    await endEveryGroup();
+    expect([phone.taskRuns(), await storedDescriptor(), await loadSessionKey(groupId)]).toEqual([false, null, null]);
+    expect(await sessionStore.activeResumable(nowSec())).toBeNull();
+    expect(ownEvent()?.tags).toContainEqual(['bye']);
+  });
+
+  test('of a group that cannot be resumed', async () => {
+    const { groupId } = await create();
+    await killApp();
+    await clearSessionKey(groupId);
+    const row = await sessionStore.get(groupId);
+    expect([row && (await resumeGroup(row)), phone.taskRuns()]).toEqual([null, false]);
+  });
+
+  test('by a feed that runs on past the expiry', async () => {
+    jest.useFakeTimers(timersOnly);
+    const { feed, invite } = await create();
+    const publishing = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
+    phone.moveTo(fix(40));
+    jest.advanceTimersByTime(15_000);
+    jest.setSystemTime(invite.exp * 1000);
+    jest.advanceTimersByTime(15_000);
+    expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, false]);
+    expect(feed.snapshot().status).toBe('active');
+  });
+
+  test('by the others, when the owner finalised without signal', async () => {
+    jest.useFakeTimers(timersOnly);
+    const { feed } = await create();
+    relay.stop();
+    await feed.closeGroup();
+    await end();
+    relay.start();
+    jest.advanceTimersByTime(10_000);
+    await until(() => atRelay(30421));
+    expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
   });
 });
 
@@ -227,6 +347,19 @@ describe('the background task', () => {
     await end();
     expect(await recorded(groupId)).toEqual(['Owner 50', 'Rook 40', 'Rook 41']);
     expect((await sessionStore.get(groupId))?.recording).toBe(true);
+  });
+
+  test('is started, and the group stored, before any relay has answered', async () => {
+    let answer = (_accepted: boolean) => {};
+    jest.spyOn(RelayPool.prototype, 'publish').mockReturnValue(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    );
+    const creating = create();
+    await until(phone.taskRuns).finally(() => answer(false));
+    expect(await sessionStore.get(getActiveGroup()?.invite.groupId ?? '')).not.toBeNull();
+    await creating;
   });
 
   test('stops itself once the session has expired', async () => {
