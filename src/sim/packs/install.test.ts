@@ -36,7 +36,7 @@ async function restart() {
 
 async function expectInstalled(version: string) {
   expect(installedPacks().map((pack) => pack.version)).toEqual([version]);
-  expect(packModelResolve('guard')?.uri).toBe('memory:packs/yard/models/guard.glb');
+  expect(packModelResolve('guard')?.uri).toMatch(/^memory:packs\/yard\/models\/guard\.glb#/);
   expect(await documents.readText('packs/yard/models/guard.glb')).toBe(version);
   expect((await documents.list('packs')).filter((name) => name !== 'index.json.tmp').sort()).toEqual([
     'index.json',
@@ -64,12 +64,15 @@ test('a pack is installed, outlives a restart, is updated and removed', async ()
     false,
   ]);
 
+  const oldUri = packModelResolve('guard')?.uri;
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000);
   const lods = [50, 20].map((from) => ({ from, glb: `${from}.glb` }));
   await install(archive('1.10', { models: [{ ...model, lods }] }));
   await expectInstalled('1.10');
   expect(await documents.exists('packs/yard/old.txt')).toBe(false);
   const guard = packModelResolve('guard');
-  const files = [10, 20, 49, 50].map((metres) => guard && packModelUriForDist(guard, metres).split('/').pop());
+  expect(guard?.uri).not.toBe(oldUri);
+  const files = [10, 20, 49, 50].map((metres) => guard && packModelUriForDist(guard, metres).match(/\w+\.glb/)?.[0]);
   expect(files).toEqual(['guard.glb', '20.glb', '20.glb', '50.glb']);
 
   await uninstallPack('yard');
@@ -83,6 +86,8 @@ test.each<[string, () => Uint8Array]>([
   ['a model outside the pack', () => archive('2', { models: [{ ...model, glb: '../other/a.glb' }] })],
   ['a far model outside the pack', () => archive('2', { models: [{ ...model, lods: [{ from: 9, glb: '/a' }] }] })],
   ['far models that are no list', () => archive('2', { models: [{ ...model, lods: 3 }] })],
+  ['a manifest that would slow every start', () => archive('2', { sounds: ['x'.repeat(3 * 1024 * 1024)] })],
+  ['more levels than a list can show', () => archive('2', { levels: Array(501).fill({ id: 'a', type: 'wave' }) })],
   ['a web page for an archive', () => strToU8('<html>Sign in to the hotspot</html>')],
   ['half an archive', () => archive('2', {}, { big: crypto.getRandomValues(new Uint8Array(9000)) }).slice(0, 5000)],
   ['a bomb', () => archive('2', {}, { zeros: new Uint8Array(130 * 1024 * 1024) })],
@@ -90,6 +95,13 @@ test.each<[string, () => Uint8Array]>([
   await install(archive('1'));
   await expect(install(broken())).rejects.toThrow();
   await expectInstalled('1');
+});
+
+test('an archive too large for the memory is not read', async () => {
+  jest.spyOn(cache, 'size').mockResolvedValue(2 ** 30);
+  const read = jest.spyOn(cache, 'readBytes');
+  await expect(install(archive('1'))).rejects.toThrow('too large');
+  expect([read.mock.calls, await cache.exists('yard.pack.zip')]).toEqual([[], false]);
 });
 
 test.each([1, 2, 3, 4, 5])(

@@ -13,7 +13,10 @@ import {
   writeIndex,
 } from './installed';
 import { type InstalledPack, manifestSchema, type PackManifest, packIdOk, TEMPORARY } from './manifest';
-import { unpack } from './unpack';
+import { MAX_BYTES, unpack } from './unpack';
+
+/** A manifest goes into the index, which is read and checked at every start of the app. */
+const MAX_MANIFEST_BYTES = 2 * 1024 * 1024;
 
 type Progress = (fraction: number) => void;
 
@@ -33,13 +36,19 @@ export const installPack = (id: string, onProgress?: Progress): Promise<Installe
     const staging = packPath(id + TEMPORARY);
     try {
       await fetchInto(staging, id, onProgress);
-      const manifest = v.safeParse(manifestSchema, JSON.parse(await documents.readText(`${staging}/manifest.json`)));
-      if (!manifest.success) throw new Error(`pack ${id}: bad manifest`);
-      return await withIndex(() => switchTo(staging, id, manifest.output));
+      const manifest = await readManifest(`${staging}/manifest.json`);
+      if (!manifest) throw new Error(`pack ${id}: bad manifest`);
+      return await withIndex(() => switchTo(staging, id, manifest));
     } finally {
       await tidy(documents.remove(staging));
     }
   });
+
+async function readManifest(path: string): Promise<PackManifest | null> {
+  if ((await documents.size(path)) > MAX_MANIFEST_BYTES) return null;
+  const manifest = v.safeParse(manifestSchema, JSON.parse(await documents.readText(path)), { abortEarly: true });
+  return manifest.success ? manifest.output : null;
+}
 
 async function fetchInto(folder: string, id: string, onProgress?: Progress): Promise<void> {
   const archive = `${id}.pack.zip`;
@@ -47,6 +56,7 @@ async function fetchInto(folder: string, id: string, onProgress?: Progress): Pro
     await cache.download(apiUrl(apiPath`/packs/${id}/file`), archive, { onProgress }).catch((cause) => {
       throw new Error(`pack ${id}: download failed`, { cause });
     });
+    if ((await cache.size(archive)) > MAX_BYTES) throw new Error(`pack ${id}: too large`);
     await documents.remove(folder);
     await unpack(await cache.readBytes(archive), folder);
   } finally {

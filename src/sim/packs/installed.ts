@@ -34,9 +34,13 @@ export async function writeIndex(packs: readonly InstalledPack[]): Promise<void>
   await documents.move(draft, packPath(INDEX_FILE));
 }
 
-export async function registerModels({ id, manifest }: InstalledPack): Promise<void> {
-  // A file that the pack lacks fails when the scene loads it, like any broken model.
-  const uriOf = (glb: string) => documents.url(packPath(`${id}/${glb}`)).catch(() => `missing:${id}/${glb}`);
+export async function registerModels({ id, installedAt, manifest }: InstalledPack): Promise<void> {
+  async function uriOf(glb: string): Promise<string> {
+    // A file that the pack lacks fails when the scene loads it, like any broken model.
+    const uri = await documents.url(packPath(`${id}/${glb}`)).catch(() => `missing:${id}/${glb}`);
+    // The scene keeps a model by its address, which on a phone outlasts an update. What reads the file ignores a fragment.
+    return `${uri}#${installedAt}`;
+  }
   for (const entry of manifest.models) {
     const lods = await Promise.all((entry.lods ?? []).map(async ({ from, glb }) => ({ from, uri: await uriOf(glb) })));
     const lodUris = lods.sort((a, b) => a.from - b.from);

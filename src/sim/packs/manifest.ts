@@ -4,6 +4,10 @@ export const INDEX_FILE = 'index.json';
 /** Ends the name of everything in the packs folder that is only there during a change. */
 export const TEMPORARY = '.tmp';
 
+/** Each level is a row on the screen, and each model's files are looked up at every start. */
+const MAX_LISTED = 500;
+const MAX_LODS = 8;
+
 const isOneName = (name: string) => !/^\.{0,2}$|[/\\\0]/.test(name);
 
 /** A pack's id names its folder, beside the index and the temporary folders. */
@@ -28,7 +32,7 @@ const modelSchema = v.object({
   glb: packFile,
   sha1: text,
   /** Coarser files, each used from its distance in metres on. */
-  lods: v.nullish(v.array(v.object({ from: finite, glb: packFile }))),
+  lods: v.nullish(v.pipe(v.array(v.object({ from: finite, glb: packFile })), v.maxLength(MAX_LODS))),
   scale: hint(finite),
   yaw: hint(finite),
   anchorY: hint(finite),
@@ -46,9 +50,9 @@ export const manifestSchema = v.looseObject({
   name: text,
   version: text,
   category: text,
-  models: v.array(modelSchema),
+  models: v.pipe(v.array(modelSchema), v.maxLength(MAX_LISTED)),
   sounds: v.array(v.unknown()),
-  levels: v.pipe(v.array(levelSchema), v.nonEmpty()),
+  levels: v.pipe(v.array(levelSchema), v.nonEmpty(), v.maxLength(MAX_LISTED)),
 });
 
 const installedSchema = v.object({

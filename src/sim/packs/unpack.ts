@@ -3,7 +3,7 @@ import { documents } from '#/platform/storage/files';
 import { pathInside } from './manifest';
 
 /** Far above any pack of levels and models, and far below what fills a phone. */
-const MAX_BYTES = 128 * 1024 * 1024;
+export const MAX_BYTES = 128 * 1024 * 1024;
 const MAX_FILES = 2000;
 const SLICE_BYTES = 32 * 1024;
 /** The screen gets its turn after this long. */
