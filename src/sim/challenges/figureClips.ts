@@ -11,6 +11,7 @@ import {
   ZOMBIE_RUN_CLIP,
   ZOMBIE_WALK_CLIPS,
 } from '#/sim/engine/tuning';
+import { packModelClips, packModelResolve } from '#/sim/packs/packModels';
 import { registryByKey } from '#/sim/registry/registry';
 
 export type ClipKind = 'registry' | 'zombie';
@@ -45,7 +46,11 @@ type Dress = Pick<SimTarget, 'skin' | 'registrySkin'>;
 export const clipKindOf = ({ skin, registrySkin }: Dress): ClipKind =>
   !registrySkin && skin === 'zombie' ? 'zombie' : 'registry';
 
-const registryClips = ({ registrySkin }: Dress) => registryByKey(registrySkin || DEFAULT_HUMANOID_KEY)?.clips ?? [];
+function registryClips({ registrySkin }: Dress): readonly string[] {
+  const key = registrySkin || DEFAULT_HUMANOID_KEY;
+  const packed = packModelResolve(key);
+  return (packed && packModelClips(packed)) ?? registryByKey(key)?.clips ?? [];
+}
 
 export function hitClipOf(figure: Dress, zoneId: string): string {
   if (clipKindOf(figure) === 'zombie') return CLIP_SETS.zombie.idle;

@@ -1,5 +1,5 @@
 import type { ArSource } from '#/platform/ar/contract';
-import { packModelResolve, packModelUriForDist } from '#/sim/packs/packModels';
+import { packModelClips, packModelResolve, packModelUriForDist } from '#/sim/packs/packModels';
 import { registryByKey, registrySrc } from '#/sim/registry/registry';
 
 /** What targets and props need of a model that a level names by its key. */
@@ -22,7 +22,7 @@ export function keyedModel(key: string | undefined, dist?: number): KeyedModel |
   if (packed) {
     const { scale = 1, yaw = 0, anchorY = 0, idleClip, category } = packed.entry;
     const src = { uri: dist === undefined ? packed.uri : packModelUriForDist(packed, dist) };
-    const clips = packed.entry.clips?.map((clip) => (typeof clip === 'string' ? clip : clip.name));
+    const clips = packModelClips(packed);
     return { src, scale, yaw, anchorY, markZ: 0.05, idleClip, clips, category, builtIn: false };
   }
   const entry = registryByKey(key);
