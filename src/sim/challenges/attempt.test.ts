@@ -96,6 +96,18 @@ test('six balloons stand, four more follow, and the tenth pop ends the level', (
   );
 });
 
+test('a balloon is one goal, however many BBs are on their way to it', () => {
+  startChallenge(level(22));
+  const [balloon] = targets();
+  expect([shootAt(balloon).hit?.targetId, fire().hit, fire().hit]).toEqual([balloon.id, null, null]);
+  expect(attempt()).toMatchObject({ hits: 1, shotsFired: 3 });
+
+  // It bursts under the result, comes back, and can be hit again.
+  challengeTimeUp();
+  wait(3000);
+  expect(shootAt(balloon).hit?.targetId).toBe(balloon.id);
+});
+
 test('five body hits empty the field short of a star, and the figures stand again', () => {
   startChallenge(level(3));
   for (const figure of targets()) shootAt(figure, CHEST);

@@ -1,8 +1,9 @@
 /** @jest-environment jsdom */
 import { challengePropsStore } from '#/sim/engine/field/props';
 import { propSnapStore, targetsStore } from '#/sim/engine/targets/targetState';
+import { packModels } from '#/sim/packs/packModels';
 import { retryChallenge, startChallenge } from './attempt';
-import { soldierClipStore } from './combatStores';
+import { dyingStore, soldierClipStore } from './combatStores';
 import { installLevel } from './testing/levels';
 import { playToTheEnd, shootAt, wait } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
@@ -41,7 +42,19 @@ test('plates stand at once, figures four at a time, and nothing comes that was n
 test('on a zombie level every killed figure is a goal, also beyond the tenth', () => {
   startChallenge(installLevel({ type: 'zombie', placed: row('zombie', 12), stars: [8, 10, 12] }));
   expect(targets()[0]).toMatchObject({ kind: 'soldier', skin: 'zombie' });
-  expect(playToTheEnd()).toMatchObject({ hits: 12, stars: 3, passed: true });
+  expect(playToTheEnd()).toMatchObject({ hits: 12, total: 12, shotsUsed: 12, stars: 3, passed: true });
+});
+
+test.each([
+  [['idle', { name: 'death' }], 'death'],
+  [undefined, 'hit'],
+])("a pack's figure with the clips %j falls by %s", (clips, clip) => {
+  const entry = { key: 'guard', glb: 'guard.glb', sha1: 'x', clips };
+  packModels.set('guard', { packId: 'pack', entry, uri: '', lodUris: [] });
+  startChallenge(installLevel({ placed: [{ kind: 'registry', registryKey: 'guard', dist: 10, lateral: 0 }] }));
+  shootAt(targets()[0]);
+  wait(500);
+  expect(dyingStore.get()).toMatchObject([{ clip }]);
 });
 
 test('props with a span go back and forth', () => {

@@ -69,10 +69,13 @@ export const soldierSpawnStore = createStore<ByTarget<SpawnRole>>({});
 export const zombieLastHit = new Map<number, number>();
 export const clearZombieLastHit = () => zombieLastHit.clear();
 
+/** Balloons that a counted BB is on its way to. No second shot can score on them. */
+export const doomedBalloons = new Set<number>();
+
 export const isDying = (id: number) => dyingStore.get().some((entry) => entry.id === id);
 
 /** Killed, but not yet removed. */
 export function isDeadPending(id: number): boolean {
   const hp = targetHpStore.get()[id];
-  return hp !== undefined && hp.cur <= 0;
+  return doomedBalloons.has(id) || (hp !== undefined && hp.cur <= 0);
 }

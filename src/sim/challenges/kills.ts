@@ -16,7 +16,7 @@ import { forgetChoreo } from './choreo';
 import { dyingStore, isDying, soldierSpawnStore } from './combatStores';
 import { freeze, standingTargets, takeOffField, targetById, targetFrom } from './field';
 import { deathClipOf, hitClipMs } from './figureClips';
-import { challengeMaybeFinishEmpty, finishChallenge } from './finish';
+import { challengeMaybeFinishEmpty } from './finish';
 import { rollOneTarget } from './layout';
 import { ZOMBIE_SQUAD } from './rules';
 import { activeLevel, mayReplaceTarget, run } from './run';
@@ -81,10 +81,8 @@ function figureFalls(id: number, delayMs: number): void {
 
 /** A zombie level's goals are kills, of whatever figures its author placed. */
 function countKill(): void {
-  const hits = challengeStore.get().hits + 1;
-  challengeStore.patch({ hits });
+  challengeStore.patch({ hits: challengeStore.get().hits + 1 });
   updateZombieAmbientVolume();
-  if (hits >= run.budget) finishChallenge();
 }
 
 /** At the moment of the shot. The BB arrives after `delayMs`. */

@@ -75,9 +75,9 @@ export function attemptTimeMs(def: ChallengeDef): number {
   return rookieTimeMs(def) ?? Math.min(ownMs, challenges.attemptMaxMs);
 }
 
-/** The goal count. */
-export function attemptTotal({ type, format }: ChallengeDef): number {
-  if (type === 'zombie') return ZOMBIE_STOCK;
+/** The goal count. A zombie level placed by hand has as many as there is to kill. */
+export function attemptTotal({ type, format, placed = [] }: ChallengeDef): number {
+  if (type === 'zombie') return placed.filter(({ kind }) => kind !== 'balloon').length || ZOMBIE_STOCK;
   return format.mode === 'wave' ? format.balloons : format.shots;
 }
 

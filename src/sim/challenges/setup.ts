@@ -17,6 +17,7 @@ import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
 import { stopChoreoRuntime } from './choreo';
 import {
   clearZombieLastHit,
+  doomedBalloons,
   dyingStore,
   soldierClipStore,
   soldierSpawnStore,
@@ -49,6 +50,7 @@ export function resetChallengeField(): void {
     soldierSpawnStore.set({});
   });
   clearZombieLastHit();
+  doomedBalloons.clear();
 }
 
 /** The hop is set for the level's far end. An authored level gives `aimedAtM`, for which the sight is zeroed too. */

@@ -5,7 +5,7 @@ import { burstBalloon, hideBalloonAWhile } from '#/sim/engine/targets/balloons';
 import { isMoving } from '#/sim/engine/targets/motion';
 import type { Vec3 } from '#/sim/engine/vectors';
 import { challengeStore, headshotStore } from './attemptStore';
-import { targetHpStore, zombieLastHit } from './combatStores';
+import { doomedBalloons, targetHpStore, zombieLastHit } from './combatStores';
 import { setEntry, spawnTarget, takeOffField, targetById, targetFrom } from './field';
 import { challengeMaybeFinishEmpty, finishChallenge } from './finish';
 import { killTarget } from './kills';
@@ -64,6 +64,7 @@ function tallyAfter(def: ChallengeDef, before: AttemptTally, hit: HitResult | nu
 export function challengeOnShot({ hit }: Pick<ShotRecord, 'hit'>): void {
   const def = activeLevel();
   if (!def) return;
+  if (hit?.kind === 'balloon') doomedBalloons.add(hit.targetId);
   const before = challengeStore.get();
   const tally = tallyAfter(def, before, hit?.scores ? hit : null);
   challengeStore.patch({
@@ -71,12 +72,14 @@ export function challengeOnShot({ hit }: Pick<ShotRecord, 'hit'>): void {
     shotsFired: before.shotsFired + 1,
     bestCombo: Math.max(before.bestCombo, tally.combo),
   });
-  if (activeIsSoldierPatrol() && tally.hits >= attemptTotal(def)) finishChallenge();
+  const endsAtLastGoal = def.type === 'zombie' || activeIsSoldierPatrol();
+  if (endsAtLastGoal && tally.hits >= attemptTotal(def)) finishChallenge();
   else if (tally.shotsLeft === 0) finishChallenge('ammo');
 }
 
 export function popBalloon(balloon: SimTarget, pos: Vec3): void {
   burstBalloon(pos);
+  doomedBalloons.delete(balloon.id);
   if (!isAttemptActive()) {
     hideBalloonAWhile(balloon);
     return;

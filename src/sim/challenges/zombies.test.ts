@@ -82,8 +82,7 @@ test('a leg counts half and a head double; the next zombie comes when the dead o
   expect(dyingStore.get()).toEqual([{ id: zombie.id, clip: 'Falling Forward Death', demat: true }]);
   wait(1);
   expect(targets().map(({ id }) => id - zombie.id)).toEqual([1, 2, 3]);
-  // The tenth kill ends the attempt before its shot is counted.
-  expect(playToTheEnd()).toMatchObject({ hits: 10, shotsUsed: 10 });
+  expect(playToTheEnd()).toMatchObject({ hits: 10, shotsUsed: 11, bestCombo: 11 });
 });
 
 test('one that stands at 50 m sets out from there', () => {

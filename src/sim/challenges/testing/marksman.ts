@@ -84,18 +84,16 @@ const hasRisen = ({ id }: SimTarget) => (zombieLastHit.get(id) ?? 0) <= Date.now
 
 /** Always the nearest target. Gives up after `limitMs`, so that an attempt without an end fails its test. */
 export function playToTheEnd(limitMs = 400_000) {
-  const pierced = new Set<number>();
   const giveUpAt = Date.now() + limitMs;
   while (isAttemptActive() && Date.now() < giveUpAt) {
     const [target] = standingTargets()
-      .filter((target) => !isDeadPending(target.id) && !pierced.has(target.id) && hasRisen(target))
+      .filter((target) => !isDeadPending(target.id) && hasRisen(target))
       .sort((a, b) => a.dist - b.dist);
     if (!target || reloadingStore.get()) {
       wait(250);
       continue;
     }
-    const { hit } = shootAt(target);
-    if (hit?.kind === 'balloon') pierced.add(hit.targetId);
+    shootAt(target);
   }
   return challengeStore.get().result;
 }

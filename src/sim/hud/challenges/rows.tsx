@@ -91,7 +91,7 @@ export function ScenarioRow(props: Props) {
   return (
     <Row {...props} locked={def.unplayable}>
       <Text style={s.lead}>{`${t(lang, 'sim.scen_scenario')} ${two(index + 1)}`}</Text>
-      {def.distMin > 0 && def.distMax > 0 && <Chip text={distanceText(def)} />}
+      {(!def.unplayable || (def.distMin > 0 && def.distMax > 0)) && <Chip text={distanceText(def)} />}
       <Chip text={windText(def)} />
     </Row>
   );

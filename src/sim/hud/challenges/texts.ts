@@ -17,7 +17,8 @@ export const levelNumber = (def: ChallengeDef) =>
 
 export const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
 
-export const scoreText = (score: number) => String(score).replace(/\B(?=(\d{3})+$)/g, ',');
+/** A hit in a zombie's leg can leave half a point. */
+export const scoreText = (score: number) => String(score).replace(/\B(?=(\d{3})+\b)/g, ',');
 
 export function distanceText(def: ChallengeDef): string {
   const [nearest, farthest] = [effDistMin(def), effDistMax(def)];
