@@ -54,7 +54,7 @@ export const deviceMotion = {
   setUpdateInterval() {},
   addListener(_event: string, listener: (reading: object) => void) {
     const timer = setInterval(
-      () => listener({ rotation: { alpha: 1, beta: 1.57, gamma: 0, timestamp: Date.now() } }),
+      () => listener({ rotation: { alpha: 1, beta: 1.57, gamma: 0, timestamp: Date.now() }, orientation: 0 }),
       16,
     );
     glUse.sensorListeners++;

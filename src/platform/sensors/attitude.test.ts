@@ -27,7 +27,7 @@ jest.mock('#/platform/system/appState', () => ({
 const { attitude } = jest.requireActual<{ attitude: Attitude }>('./attitude.ts');
 
 function report(timestamp: number, alpha: number, beta = 1.5): void {
-  for (const listener of mockListeners) listener({ rotation: { timestamp, alpha, beta, gamma: 0 } });
+  for (const listener of mockListeners) listener({ rotation: { timestamp, alpha, beta, gamma: 0 }, orientation: -90 });
 }
 
 function returnToApp(): void {
@@ -37,8 +37,8 @@ function returnToApp(): void {
 }
 
 test("the phone passes on neither the last visit's heading nor the noise of standing exactly upright", () => {
-  const headings: number[] = [];
-  const stop = attitude.watch(({ alpha }) => headings.push(alpha));
+  const readings: number[][] = [];
+  const stop = attitude.watch(({ alpha, screen }) => readings.push([alpha, screen]));
   report(10, 3);
   report(10, 3);
   report(70, 1);
@@ -46,7 +46,7 @@ test("the phone passes on neither the last visit's heading nor the noise of stan
   report(72, 2.5, Number.NaN);
   report(73, 1.1, Math.PI / 2 - 0.001);
   stop();
-  expect(headings).toEqual([1, 1.1]);
+  expect(readings).toEqual([1, 1.1].map((alpha) => [alpha, -Math.PI / 2]));
 });
 
 test("after a return to the app the phone's sensors run on only for a watcher", () => {

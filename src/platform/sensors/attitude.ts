@@ -27,13 +27,15 @@ export const attitude: Attitude = {
 
     let firstTimestamp: number | undefined;
     DeviceMotion.setUpdateInterval(INTERVAL_MS);
-    const subscription = DeviceMotion.addListener(({ rotation }) => {
+    const subscription = DeviceMotion.addListener(({ rotation, orientation }) => {
       if (!rotation) return;
       const { alpha, beta, gamma, timestamp } = rotation;
       // Until the sensor has woken, the package repeats the reading that it had when it was last stopped.
       firstTimestamp ??= timestamp;
       if (timestamp === firstTimestamp) return;
-      if (Math.cos(beta) > LEAST_TILT_RAD) listener({ alpha, beta, gamma, screen: 0 });
+      // A tablet's upright picture may be a quarter turn from the axes of its sensors.
+      const screen = (orientation * Math.PI) / 180;
+      if (Math.cos(beta) > LEAST_TILT_RAD) listener({ alpha, beta, gamma, screen });
     });
     return () => subscription.remove();
   },
