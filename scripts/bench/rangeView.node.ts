@@ -67,6 +67,7 @@ async function visits(page: Page): Promise<void> {
     if (visit !== 1 && visit !== 10) continue;
     await page.waitForTimeout(2000);
     const { timers, frameRequests, glContexts } = await leftovers(page);
+    // It creeps up by the code that the browser compiles as functions get hot. A heap snapshot tells that from objects.
     const heap = `${((await read('JSHeapUsedSize')) / 1e6).toFixed(1)} MB`;
     report(`visit ${visit}, while open`, `${geometries} geometries, ${textures} textures, ${programs} programs`);
     report(`visit ${visit}, afterwards`, `${heap}, ${timers + frameRequests} timers, ${glContexts} GL contexts`);
