@@ -10,6 +10,7 @@ import { TelemetryConsentModal } from '#/app/notices/TelemetryConsentModal';
 import { navigationRef } from '#/core/navigation/routes';
 import { NotificationsProvider } from '#/notifications/inbox/NotificationsProvider';
 import { AnnouncementsProvider } from '#/notifications/news/AnnouncementsProvider';
+import { PushHookup } from '#/notifications/push/PushHookup';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { activeScheme, navTheme } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
@@ -44,6 +45,7 @@ export function Gate() {
         <ThemedNavContainer>
           <RootNav />
         </ThemedNavContainer>
+        <PushHookup />
         <TelemetryConsentModal />
         <SatisfactionModal />
         <SafetyReminder />

@@ -1,17 +1,10 @@
-import { onUserChange } from '#/account/session';
 import { onSignOut } from '#/account/signOutJobs';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
 import { BACKGROUND_TASK } from '#/grouptrack/session/activeGroup';
-import {
-  addNotificationListeners,
-  consumeInitialNotification,
-  deregisterPush,
-  registerForPush,
-} from '#/notifications/push/push';
+import { deregisterPush } from '#/notifications/push/push';
 import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
 import { exposeToDriver } from '#/platform/system/testDriver';
-import type { Unsubscribe } from '#/platform/unsubscribe';
 
 // Where a feature must hear of something below it: `onSignOut` of the account, for one. This loads at every start, so
 // heavy code is imported only when it is needed.
@@ -23,16 +16,5 @@ backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups
 onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);
 onSignOut((cause) => cause === 'asked' && deregisterPush());
-
-let stopListening: Unsubscribe | null = null;
-
-onUserChange((user) => {
-  stopListening?.();
-  stopListening = null;
-  if (!user) return;
-  void registerForPush();
-  void consumeInitialNotification();
-  stopListening = addNotificationListeners();
-});
 
 exposeToDriver({ enqueueFix, pendingCount, startTracking });

@@ -67,6 +67,8 @@ test('an arrival refreshes the inbox, and sends a receipt if it has an id', () =
 test.each<[number, PushPayload, unknown[][]]>([
   [0, { type: 'sos' }, [['Map', undefined]]],
   [20, { type: 'game_signup', public_id: 'g' }, [['GameDetail', { public_id: 'g' }]]],
+  [0, { screen: 'GameDetail', params: '{"public_id":"g"}' }, [['GameDetail', { public_id: 'g' }]]],
+  [0, { screen: 'GameDetail', params: { public_id: 'g' } }, [['GameDetail', { public_id: 'g' }]]],
   [21, { type: 'sos' }, []],
   [0, { type: ['sos'] }, []],
 ])('the launch tap with the navigation ready at check %i: %j', async (check, payload, routes) => {

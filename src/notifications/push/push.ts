@@ -1,5 +1,6 @@
 import { api, apiPath, getAuthToken } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
+import { parseJson } from '#/core/json';
 import { navigateTo, navigationRef } from '#/core/navigation/routes';
 import { type NotifRoute, resolveNotifRoute } from '#/notifications/routing';
 import type { PushChannel, PushPayload } from '#/platform/system/contract';
@@ -70,7 +71,9 @@ export async function consumeInitialNotification(): Promise<void> {
   }
 }
 
-function follow(data: PushPayload): void {
+function follow(payload: PushPayload): void {
+  // The push service carries nothing but texts, so a record comes as JSON.
+  const data: PushPayload = { ...payload, params: parseJson(payload.params) ?? payload.params };
   const route = resolveNotifRoute({ type: typeof data.type === 'string' ? data.type : null, data });
   if (route) navigateWhenReady(route, READY_CHECKS);
 }
