@@ -8,7 +8,7 @@ import { isTracking, startTracking, stopTracking } from './tracking';
 
 let mockUser: string | null = null;
 jest.mock('#/account/session', () => ({ getUser: () => mockUser && { id: mockUser } }));
-jest.mock('#/account/accountApi', () => ({ getStoredToken: async () => mockUser && `token of ${mockUser}` }));
+jest.mock('#/account/deviceCredentials', () => ({ readToken: async () => mockUser && `token of ${mockUser}` }));
 jest.mock('#/core/online', () => ({ isOnline: () => false }));
 
 const fix = (lat: number) => ({ lat, lng: 2, captured_at: '2026-05-01T10:00:00.000Z' });

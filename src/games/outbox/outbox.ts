@@ -1,4 +1,4 @@
-import { getStoredToken } from '#/account/accountApi';
+import { readToken } from '#/account/deviceCredentials';
 import { getUser, onUserChange } from '#/account/session';
 import { api, apiPath } from '#/core/api';
 import { conf } from '#/core/conf';
@@ -78,7 +78,7 @@ export async function drain(): Promise<void> {
   if (owner === null || draining || !available()) return;
   draining = true;
   try {
-    const token = await getStoredToken();
+    const token = await readToken();
     if (!token || owner !== currentOwner()) return;
     const db = await open();
     const due = await db.all<{ id: string }>(
