@@ -73,6 +73,25 @@ test('a guest signs in, signs up with waiver and rental, waits for a slot and wi
   await expect(button(app, 'SIGN UP')).toBeVisible();
 });
 
+test('the mission card follows a withdrawal and a sign-up, and a game that is gone says so', async ({ app, stand }) => {
+  await signIn(app, stand.server.samples.player, stand.server.samples.password);
+  const card = button(app, /MISSION ORDER/);
+  await expect(card).toContainText('RIDGE LINE');
+  await card.click();
+  await withdraw(app);
+  await expect(button(app, 'SIGN UP')).toBeVisible();
+  await back(app);
+  await expect(card).toContainText('No pending mission order.');
+
+  await openRoute(app, 'GameDetail', { public_id: 'gone', game: { title: 'Not a game' } });
+  await expect(shown(app, 'Could not load games.')).toBeVisible();
+  await openRoute(app, 'GameDetail', { public_id: 'sample-close-quarters' });
+  await signUpToRent(app);
+  await expect(shown(app, 'WAITLISTED · Rental')).toBeVisible();
+  await back(app);
+  await expect(card).toContainText('CLOSE QUARTERS');
+});
+
 test("a field's page shows its place, rules and contacts", async ({ app, stand, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await signIn(app, stand.server.samples.player, stand.server.samples.password);

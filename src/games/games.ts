@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { api } from '#/core/api';
 import { orNull, soundItems } from '#/core/schema';
+import { createStore } from '#/core/store';
 import { count, flag, group, list, number, text } from './answers';
 
 const gameSchema = v.object({
@@ -34,6 +35,12 @@ const gameSchema = v.object({
 
 /** An organised game as the server describes it to the signed-in user. */
 export type Game = v.InferOutput<typeof gameSchema>;
+
+/** For a record that came with a route, which a notification can name too. */
+export const asGame = (record: unknown): Game | null => v.parse(orNull(gameSchema), record);
+
+/** Counts the user's attempts to change a sign-up. One whose answer got lost may have been taken all the same. */
+export const signupChanges = createStore(0);
 
 const gamesAnswer = v.object({ games: soundItems(gameSchema) });
 const nextAnswer = v.object({ game: v.nullish(gameSchema, null) });

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import type { User } from '#/account/user';
 import { logError } from '#/core/diagnostics/log';
-import { type Game, missionGame, upcomingGames } from '#/games/games';
+import { type Game, missionGame, signupChanges, upcomingGames } from '#/games/games';
 import { useLang } from '#/i18n/current';
 import { fmtDateTime } from '#/i18n/dates';
 import { t } from '#/i18n/t';
@@ -21,21 +21,22 @@ export function MissionCard({ user }: { user: User }) {
   const [game, setGame] = useState<Game | null>(null);
   const { mode } = useSession();
   const [linked, setLinked] = useState(mode === 'online');
+  const asked = useRef(0);
 
   const load = useCallback(async () => {
+    asked.current += 1;
+    const turn = asked.current;
     setLoading(true);
-    try {
-      setGame(missionGame((await upcomingGames()).games));
-      setLinked(true);
-    } catch (error) {
-      setLinked(false);
-      logError('base.games', error);
-    } finally {
-      setLoading(false);
-    }
+    const answer = await upcomingGames().catch((error) => void logError('base.games', error));
+    // A slow answer from before a sign-up must not undo the one after it.
+    if (turn !== asked.current) return;
+    if (answer) setGame(missionGame(answer.games));
+    setLinked(Boolean(answer));
+    setLoading(false);
   }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new user record can mean other games
   useEffect(() => void load(), [user, load]);
+  useEffect(() => signupChanges.subscribe(load), [load]);
 
   return (
     <View>

@@ -6,7 +6,7 @@ import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { FactRow } from '#/games/FactRow';
 import { fmtFriendly, statusColor } from '#/games/format';
-import { type Game, upcomingGames } from '#/games/games';
+import { asGame, type Game, upcomingGames } from '#/games/games';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
@@ -24,7 +24,7 @@ import { Pill } from './Pill';
 export function GameDetail({ route: { params } }: StackScreenProps<StackParams, 'GameDetail'>) {
   const id = params?.publicId ?? params?.public_id ?? '';
   // A tap on a notification can give the open screen another game.
-  return <GamePage key={id} id={id} given={(params?.game as Game | undefined) ?? null} />;
+  return <GamePage key={id} id={id} given={asGame(params?.game)} />;
 }
 
 function useGame(id: string, given: Game | null) {
@@ -45,7 +45,8 @@ function useGame(id: string, given: Game | null) {
 function GamePage({ id, given }: { id: string; given: Game | null }) {
   const lang = useLang();
   const { data: game, loading, failed, reload } = useGame(id, given);
-  const failure = failed && !loading && (
+  // A notification can outlive its game, and waiting would not bring it back.
+  const failure = !loading && (failed || !game) && (
     <LoadFailed text={t(lang, 'games.load_failed')} onRetry={reload} style={game && s.stale} />
   );
 

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { api, apiPath } from '#/core/api';
 import { orNull, soundItems } from '#/core/schema';
 import { group, text } from '#/games/answers';
+import { signupChanges } from '#/games/games';
 import { type PackageChoice, packageSchema, serverId } from './rental';
 
 export type Loadout = 'byop' | 'rental';
@@ -16,16 +17,19 @@ const packagesAnswer = v.object({
   current: group({ package_id: orNull(serverId), picks: v.fallback(v.record(v.string(), serverId), {}) }),
 });
 
+const changing = (call: Promise<unknown>) => call.finally(() => signupChanges.set((count) => count + 1));
+
 export async function signupGame(id: string, loadout: Loadout, acceptedWaiver: boolean) {
   const body = { loadout, accepted_waiver: acceptedWaiver };
-  return v.parse(signupAnswer, await api.post(apiPath`/games/${id}/signup`, body));
+  return v.parse(signupAnswer, await changing(api.post(apiPath`/games/${id}/signup`, body)));
 }
 
-export const withdrawGame = (id: string) => api.del(apiPath`/games/${id}/signup`);
+export const withdrawGame = (id: string) => changing(api.del(apiPath`/games/${id}/signup`));
 
 export const reservePackages = async (id: string) =>
   v.parse(packagesAnswer, await api.get(apiPath`/games/${id}/reserve`));
 
 export async function reserveGear(id: string, packageId: PackageChoice['packageId'], picks: PackageChoice['picks']) {
-  return v.parse(reserveAnswer, await api.post(apiPath`/games/${id}/reserve`, { package_id: packageId, picks }));
+  const body = { package_id: packageId, picks };
+  return v.parse(reserveAnswer, await changing(api.post(apiPath`/games/${id}/reserve`, body)));
 }
