@@ -158,6 +158,11 @@ test('with the server down or slow each screen says so, and recovers', async ({ 
   stand.plugIn();
   await button(page, 'CONTINUE').click();
   await radio(page, /Rifleman/).click();
+  await page.route('**/3d-viewer?*', (route) => route.abort());
+  await button(page, 'ⓘ M4 carbine').click();
+  await expect(button(page, '3D view')).toBeVisible();
+  await expect(page.locator('[aria-modal=true] iframe')).toHaveCount(0);
+  await button(page, 'Close').click();
   stand.unplug();
   await button(page, 'CONFIRM & RESERVE').click();
   await dismiss('Could not reserve gear.');

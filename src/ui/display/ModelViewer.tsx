@@ -26,6 +26,9 @@ const FAILURE_TYPES: Record<WebPageFailure, string> = {
 export function ModelViewer({ url, interactive = false, autoRotate = true, style }: Props) {
   const lang = useLang();
   const [loading, setLoading] = useState(true);
+  /** The address whose page did not come. In its place the system draws a white error page of its own. */
+  const [unreachable, setUnreachable] = useState<string | null>(null);
+  const page = modelPageUrl(url, { interactive, autoRotate });
 
   const receive = (answer: string) => {
     const failed = answer.startsWith('ERR ');
@@ -34,11 +37,12 @@ export function ModelViewer({ url, interactive = false, autoRotate = true, style
   };
   const fail = (failure: WebPageFailure, details: unknown) => {
     logError(FAILURE_TYPES[failure], details);
-    if (failure !== 'process') setLoading(false);
+    if (failure === 'process') return;
+    setLoading(false);
+    setUnreachable(page);
   };
 
-  const page = modelPageUrl(url, { interactive, autoRotate });
-  if (!page) return <View style={[s.box, style]} />;
+  if (!page || page === unreachable) return <View style={[s.box, style]} />;
   return (
     <View style={[s.box, style]}>
       <WebPage url={page} onMessage={receive} onFailure={fail} style={[StyleSheet.absoluteFill, s.black]} />
