@@ -16,6 +16,7 @@ test.each([
   ['/models/x.glb', false, false, null],
   ['javascript:alert(1)//https://a.example/x.glb', true, true, null],
   ['file:///data/x.glb', true, true, null],
+  ['content://media/x.glb', true, true, null],
 ])('%s, interactive %s, turning %s', (model, interactive, autoRotate, page) => {
   expect(modelPageUrl(model, { interactive, autoRotate })).toBe(page);
 });
