@@ -90,6 +90,7 @@ test.each<[string, () => Uint8Array]>([
   ['more levels than a list can show', () => archive('2', { levels: Array(501).fill({ id: 'a', type: 'wave' }) })],
   ['a web page for an archive', () => strToU8('<html>Sign in to the hotspot</html>')],
   ['half an archive', () => archive('2', {}, { big: crypto.getRandomValues(new Uint8Array(9000)) }).slice(0, 5000)],
+  ['countless files', () => archive('2', {}, Object.fromEntries(Array(2001).fill(strToU8('x')).entries()))],
   ['a bomb', () => archive('2', {}, { zeros: new Uint8Array(130 * 1024 * 1024) })],
 ])('an update with %s keeps the old version', async (_, broken) => {
   await install(archive('1'));
@@ -147,6 +148,11 @@ test('installs at the same time all reach the index, and a damaged entry costs o
   await documents.writeText('packs/index.json', JSON.stringify([{ ...index[0], id: '..' }, null, ...index]));
   await restart();
   expect(installedPacks().map(({ id }) => id)).toEqual(['__proto__', 'yard']);
+});
+
+test('a removal waits for the install that is under way', async () => {
+  await Promise.all([install(archive('1')), uninstallPack('yard')]);
+  expect([installedPacks(), await documents.list('packs')]).toEqual([[], ['index.json']]);
 });
 
 test('the catalogue holds only what can be listed', async () => {
