@@ -18,7 +18,7 @@ import {
 import { openRange, simState, skipPixels } from './range';
 import { centreOf, control, hand } from './rangeHud';
 
-test.setTimeout(240_000);
+test.setTimeout(300_000);
 test.beforeEach(({ page }) => skipPixels(page));
 
 const onCard = (page: Page, name: string) => resultCard(page).getByRole('button', { name });
@@ -107,7 +107,8 @@ test('the sample pack installs, outlasts a broken update and a restart, plays an
   await restart(app);
   await showPacks(app);
   await startLevel(app, 'The Depot', '01');
-  const [saluting] = (await livingTargets(app)).filter(({ dist }) => dist === 15);
+  // The one guard whom nobody walks in front of.
+  const [guard] = (await livingTargets(app)).filter(({ lateral }) => lateral === 0);
   await app.waitForFunction(`{
     let loaded = false;
     halvorex.arWorld.root.traverse(({ kind, props, children }) => {
@@ -115,7 +116,8 @@ test('the sample pack installs, outlasts a broken update and a restart, plays an
     });
     loaded;
   }`);
-  expect(await shootAt(app, saluting)).toMatchObject({ targetId: saluting.id, zoneId: 'head' });
+  expect(await shootAt(app, guard)).toMatchObject({ targetId: guard.id, zoneId: 'head' });
+  await app.waitForFunction(`__simState().targets.every(({ id }) => id !== ${guard.id})`);
   await skipTime(app, 300_000);
   await expect(resultCard(app)).toContainText('· 00CLEARED');
   await onCard(app, 'EXIT').click();

@@ -58,7 +58,9 @@ const fence = {
   format: { mode: 'standard', shots: 8 },
   stars: [3, 5, 8],
   patrolCount: 2,
-  props: [{ kind: 'containers', dist: 32, lateral: 0 }],
+  patrolHalf: 4,
+  // The yard reaches 22 m toward the shooter, and has to end behind the patrol.
+  props: [{ kind: 'containers', dist: 46, lateral: 0 }],
 };
 
 export function depotArchive(): Buffer {

@@ -22,6 +22,9 @@ import { Bar, Corners, StarRow } from './pieces';
 import { accuracyPct, isRecordScore, offersNext, rankOf, secondsUsed, shareOf } from './progress';
 import { categoryName, clockText, levelNumber, scoreText, tierName } from './texts';
 
+/** Letters. A longer verdict fits the card only in smaller type. */
+const LONG_VERDICT = 10;
+
 interface Outcome {
   def: ChallengeDef;
   result: AttemptResult;
@@ -38,6 +41,7 @@ export function ChallengeResult({ view }: { view: SimView }) {
 
   const { passed, reason = 'ammo' } = result;
   const accent = accentOf(result);
+  const verdict = t(lang, passed ? 'sim.chal_pass' : 'sim.chal_fail');
   const breadcrumb = [categoryName(lang, categoryOf(def)), tierName(lang, def.tier), levelNumber(def)].join(' · ');
   return (
     <View testID="challenge-result" style={[hud.fill, s.layer]}>
@@ -47,8 +51,11 @@ export function ChallengeResult({ view }: { view: SimView }) {
           <View style={[s.strip, { backgroundColor: accent }]} />
           <Corners color={alpha(accent, 0.7)} inset={12} len={16} />
           <Text style={s.label}>{breadcrumb}</Text>
-          <Text accessibilityRole="header" style={[s.verdict, { color: accent }]}>
-            {t(lang, passed ? 'sim.chal_pass' : 'sim.chal_fail')}
+          <Text
+            accessibilityRole="header"
+            style={[s.verdict, verdict.length > LONG_VERDICT && s.longVerdict, { color: accent }]}
+          >
+            {verdict}
           </Text>
           {!passed && <Text style={s.reason}>{t(lang, `sim.chal_fail_${reason}`)}</Text>}
           <StarRow earned={result.stars} size={34} middleSize={46} empty={alpha(accent, 0.22)} />
@@ -194,6 +201,7 @@ const s = themed(() => {
     strip: { position: 'absolute', top: 0, left: 0, right: 0, height: 3 },
     label: { ...textStyle.caption, letterSpacing: 1.5, textAlign: 'center', color: color.dim },
     verdict: { ...textStyle.headline, fontSize: 30, fontWeight: '700', letterSpacing: 3, textAlign: 'center' },
+    longVerdict: { fontSize: 22, letterSpacing: 1 },
     reason: {
       paddingHorizontal: 12,
       paddingVertical: 4,

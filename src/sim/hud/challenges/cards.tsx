@@ -84,7 +84,7 @@ export function TierCard({ category, tier, onPress }: Props & { tier: Tier }) {
 const s = themed(() => ({
   category: { gap: 12, padding: 16 },
   apart: { justifyContent: 'space-between' },
-  tier: { gap: 14, padding: 18, paddingLeft: 20 },
+  tier: { gap: 14, padding: 20, paddingLeft: 24 },
   large: { fontSize: 22 },
   tally: { alignItems: 'flex-end', gap: 2 },
   possible: { ...textStyle.data, fontWeight: '400', color: tokens.color.dim },

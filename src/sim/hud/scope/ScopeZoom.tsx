@@ -10,8 +10,8 @@ import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
 export function ScopeZoom({ atTop = false }: { atTop?: boolean }) {
-  const top = useHudTop();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
+  const hudTop = useHudTop();
   const levels = useActiveScopeLevels();
   const last = levels.length - 1;
   const index = clamp(useScopeMagIndex(), 0, last);
@@ -29,7 +29,7 @@ export function ScopeZoom({ atTop = false }: { atTop?: boolean }) {
     />
   );
   return (
-    <View style={[hud.centred, s.place, atTop ? { top: top + 52 } : { bottom: bottom + 116 }]}>
+    <View style={[hud.centred, s.place, atTop ? { top: Math.max(top + 52, hudTop + 4) } : { bottom: bottom + 116 }]}>
       <View style={[hud.panel, s.round, s.pill]}>
         {step(-1, index <= 0)}
         <Text style={s.level}>{`${levels[index]}×`}</Text>
