@@ -140,6 +140,18 @@ describe('the feed', () => {
     expect(atRelay(30420)?.tags).toContainEqual(['bye']);
   });
 
+  test('keeps the newer position when a relay replays an older one', async () => {
+    const { feed, groupId } = await create();
+    const [rook, wolf] = [await peer('Rook', groupId), await peer('Wolf', groupId)];
+    const older = rook.location(40);
+    await relay.inject(rook.location(41));
+    await until(() => aliases().length === 1);
+    // The newest arrival is verified first, so the replay has had its turn when Wolf shows.
+    await Promise.all([relay.inject(wolf.location(50)), relay.inject(older)]);
+    await until(() => aliases().length === 2);
+    expect(feed.snapshot().members.map(({ lat }) => lat)).toEqual([41, 50]);
+  });
+
   test('announces nobody to a group that turns out closed while it starts', async () => {
     const owner = await peer('Owner', await newGroupId());
     jest.spyOn(location, 'requestPermission').mockImplementation(async () => {
@@ -235,6 +247,20 @@ describe('no position is shared any more', () => {
     phone.setInFront(false);
     await runGroupTask({ positions: [fix(42)] });
     expect([positionsSent(), phone.taskRuns(), await storedDescriptor()]).toEqual([[], false, null]);
+  });
+
+  test('with a group whose end is already on the relay', async () => {
+    const owner = await peer('Owner', await newGroupId());
+    await publish(owner.control({ status: 'closed' }));
+    const positionsSent = tapTheWire();
+    jest.spyOn(location, 'watch').mockImplementation(async (_pace, listener) => {
+      listener(fix(40));
+      return () => {};
+    });
+    const { feed } = await joinGroup(owner.invite, 'Rook');
+    await until(() => feed.snapshot().status === 'closed');
+    await feed.stop();
+    expect([positionsSent(), phone.taskRuns()]).toEqual([[], false]);
   });
 
   test('by a delivery that is being read as the feed stops', async () => {
