@@ -17,7 +17,8 @@ import { useNotifications } from './NotificationsProvider';
 
 export function Notifications() {
   const lang = useLang();
-  const { items, loading, failed, hasMoreBefore, refresh, loadOlder, markRead, markAllRead } = useNotifications();
+  const { items, loading, failed, olderFailed, hasMoreBefore, refresh, loadOlder, markRead, markAllRead } =
+    useNotifications();
 
   useEffect(() => void refresh(), [refresh]);
 
@@ -29,6 +30,10 @@ export function Notifications() {
     },
     [markRead],
   );
+
+  async function catchUp() {
+    await Promise.all([refresh(), olderFailed && loadOlder()]);
+  }
 
   return (
     <BarPage
@@ -44,8 +49,8 @@ export function Notifications() {
         data={items}
         renderItem={({ item }) => <NotifRow item={item} onPress={open} />}
         emptyText={t(lang, 'notifs.empty')}
-        failed={failed}
-        refresh={refresh}
+        failed={failed || olderFailed}
+        refresh={catchUp}
         onEndReached={() => hasMoreBefore && void loadOlder()}
         onEndReachedThreshold={conf.notifications.loadOlderThreshold}
       />

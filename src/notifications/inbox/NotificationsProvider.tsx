@@ -17,8 +17,10 @@ interface InboxState {
   loading: boolean;
   /** The server has notifications that are older than the oldest here. */
   hasMoreBefore: boolean;
-  /** The last try to fetch went wrong, so `items` may be out of date. */
+  /** The last refresh went wrong, so `items` may be out of date. */
   failed: boolean;
+  /** The last older page that was asked for did not come. */
+  olderFailed: boolean;
 }
 
 export interface InboxContext extends InboxState {
@@ -28,7 +30,14 @@ export interface InboxContext extends InboxState {
   markAllRead(): Promise<void>;
 }
 
-const EMPTY: InboxState = { items: [], unread: 0, loading: false, hasMoreBefore: false, failed: false };
+const EMPTY: InboxState = {
+  items: [],
+  unread: 0,
+  loading: false,
+  hasMoreBefore: false,
+  failed: false,
+  olderFailed: false,
+};
 const FIRST_LOAD: InboxState = { ...EMPTY, loading: true };
 const nothing = async () => {};
 
@@ -103,10 +112,10 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         const show = showToReader();
         try {
           const { items, hasMoreBefore } = await sync.loadOlder();
-          show({ items, hasMoreBefore, failed: false });
+          show({ items, hasMoreBefore, olderFailed: false });
         } catch (error) {
           logError('notif.load_older', error);
-          show({ failed: true });
+          show({ olderFailed: true });
         }
       },
       async markRead(id: number) {
@@ -124,6 +133,8 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         }
       },
       async markAllRead() {
+        // A guest has the button too, and the stored inbox is that of whoever signed out.
+        if (reader.current === undefined) return;
         setState((now) => ({ ...now, items: now.items.map(sync.asRead), unread: 0 }));
         try {
           await sync.markAllRead();

@@ -10,6 +10,12 @@ const { inbox_window, forward_limit, page_size } = conf.notifications;
 /** Where there is no SQLite, the inbox lives here until the app closes. */
 let memory: InboxNotification[] = [];
 
+/** The read marks made in this run, and how many of them the server has confirmed. */
+let marks = { made: 0, confirmed: 0 };
+
+/** Goes up when the inbox is emptied for another account. */
+let generation = 0;
+
 function mergeIntoMemory(records: readonly ServerNotification[]): void {
   const byId = new Map(memory.map((item) => [item.id, item]));
   for (const record of records) {
@@ -29,6 +35,13 @@ export interface Synced {
 }
 
 export async function syncInbox(): Promise<Synced> {
+  const { confirmed } = marks;
+  const synced = await fetchNewer();
+  // The server's count would bring the badge back for what it had not yet heard to be read.
+  return marks.made > confirmed ? { ...synced, unread: await unread() } : synced;
+}
+
+async function fetchNewer(): Promise<Synced> {
   let cursor = available() ? await table.maxId() : 0;
   if (cursor === 0) {
     const { records, unread, hasMoreBefore } = await server.getNotifications({ limit: inbox_window });
@@ -51,9 +64,11 @@ export async function syncInbox(): Promise<Synced> {
 }
 
 export async function loadOlder(): Promise<{ items: InboxNotification[]; got: number; hasMoreBefore: boolean }> {
+  const askedIn = generation;
   const cursor = available() ? await table.minId() : (memory.at(-1)?.id ?? 0);
   if (cursor === 0) return { items: await localInbox(), got: 0, hasMoreBefore: false };
   const { records, hasMoreBefore } = await server.getNotifications({ beforeId: cursor, limit: page_size });
+  if (askedIn !== generation) return { items: await localInbox(), got: 0, hasMoreBefore: false };
   if (available()) await table.upsert(records);
   else mergeIntoMemory(records);
   return { items: await localInbox(), got: records.length, hasMoreBefore };
@@ -68,20 +83,28 @@ export const asRead = (item: InboxNotification): InboxNotification => ({
   read_at: item.read_at ?? new Date().toISOString(),
 });
 
-// The device's own marks count at once; the server hears of them when it can.
+/** The device's own marks count at once; the server is told once, and nobody waits for it. */
+function tellServer(call: Promise<unknown>): void {
+  const tally = marks;
+  tally.made++;
+  call.then(() => tally.confirmed++).catch(() => {});
+}
+
 export async function markRead(id: number): Promise<void> {
   if (available()) await table.markRead(id);
   else memory = memory.map((item) => (item.id === id ? asRead(item) : item));
-  void server.markRead(id).catch(() => {});
+  tellServer(server.markRead(id));
 }
 
 export async function markAllRead(): Promise<void> {
   if (available()) await table.markAllRead();
   else memory = memory.map(asRead);
-  void server.markAllRead().catch(() => {});
+  tellServer(server.markAllRead());
 }
 
 export async function clearInbox(): Promise<void> {
+  generation++;
+  marks = { made: 0, confirmed: 0 };
   memory = [];
   if (available()) await table.clear();
 }
