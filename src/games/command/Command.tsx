@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSession } from '#/account/session';
@@ -8,6 +8,7 @@ import type { Lang } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { listTuning } from '#/notifications/listTuning';
 import { ServerNotice } from '#/notifications/ServerNotice';
+import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
@@ -77,9 +78,17 @@ interface RowProps {
 
 const RosterRow = memo(function RosterRow({ entry, lang, onAct }: RowProps) {
   const [busy, run] = useOneAtATime();
+  const [taps, setTaps] = useState(0);
   const shownName = entry.callsign ?? entry.name;
+
+  function rule(kind: Ruling) {
+    setTaps(taps + 1);
+    void run(() => onAct(entry.user_id, kind));
+  }
+
+  // A quick server has answered before the second tap of a double one comes.
   return (
-    <View style={s.row}>
+    <DoubleTapGuard layout={String(taps)} style={s.row}>
       <View style={s.who}>
         <Text numberOfLines={1} style={s.callsign}>
           {shownName}
@@ -95,12 +104,12 @@ const RosterRow = memo(function RosterRow({ entry, lang, onAct }: RowProps) {
           accessibilityLabel={`${t(lang, `command.${kind}`)} ${shownName}`}
           disabled={busy}
           style={[s.ruling, s[kind], busy && s.busy]}
-          onPress={() => run(() => onAct(entry.user_id, kind))}
+          onPress={() => rule(kind)}
         >
           <Text style={[s.rulingLabel, s[`${kind}Ink`]]}>{t(lang, `command.${kind}`)}</Text>
         </Press>
       ))}
-    </View>
+    </DoubleTapGuard>
   );
 });
 

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { api, apiPath } from '#/core/api';
+import { soundItems } from '#/core/schema';
 import { count, group, list, text } from '#/games/answers';
 
 const label = v.fallback(v.string(), '');
@@ -9,7 +10,8 @@ const rosterEntry = v.object({ user_id: v.number(), callsign: text, name: label,
 
 const gameLive = v.object({
   zones: list(v.object({ kind: label, points: v.array(v.tuple([degrees, degrees])) })),
-  positions: list(v.object({ user_id: v.number(), lat: degrees, lng: degrees, callsign: text, name: text })),
+  // Without them it is no live answer, and would show a full field as empty.
+  positions: soundItems(v.object({ user_id: v.number(), lat: degrees, lng: degrees, callsign: text, name: text })),
   roster: list(rosterEntry),
   /** The caller's `user_id`. */
   self: count,
