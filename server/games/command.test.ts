@@ -23,8 +23,9 @@ beforeEach(async () => {
 });
 afterEach(() => server.close());
 
-test('a player is refused every call of the staff, also in their own game', async () => {
+test('a player is refused every call of the staff, in their own game too, and cannot make themselves staff', async () => {
   const player = await signedIn('secondPlayer');
+  await player('PATCH', '/me/profile', { role: 'organizer', membership: 'organizer' });
   const answers = await Promise.all([
     player('GET', `${GAME}/live`),
     player('GET', `${GAME}/events`),
@@ -75,6 +76,11 @@ test('a message reaches only those it is meant for, and only they can give its r
   expect(newest).toMatchObject({ title: 'For Rook', data: { type: 'broadcast', uuid: newest.uuid } });
   expect((await player('POST', `/notifications/${newest.uuid}/delivered`)).status).toBe(204);
   expect((await organizer('POST', `/notifications/${newest.uuid}/delivered`)).status).toBe(404);
+
+  await organizer('POST', `/notifications/${newest.id}/read`);
+  await organizer('POST', '/notifications/read-all');
+  expect((await player('GET', '/notifications')).json.meta.unread_count).toBe(3);
+  expect((await organizer('GET', '/notifications')).json.data).not.toContainEqual(newest);
 
   const device = { token: 't', platform: 'android', provider: 'fcm' };
   expect((await player('POST', '/me/devices', device)).status).toBe(204);
