@@ -52,3 +52,14 @@ test('a refusal or an empty answer keeps the text, and broken rows of the list c
   expect(shownText()).not.toMatch(/Not your game|Sent to/);
   expect(field('TITLE').value).toBe(' Lunch ');
 });
+
+test('a message that fails after the organiser has left the screen is not lost in silence', async () => {
+  await openAndWrite();
+  let fail = (_: unknown) => {};
+  jest.spyOn(api, 'post').mockReturnValue(new Promise((_, reject) => (fail = reject)));
+  await press('SEND');
+  await press('BACK');
+  await settle(() => fail(new ApiError('err_network', 0)));
+  expect(shownText()).toContain('LunchCould not send. Try again.');
+  await press('OK');
+});

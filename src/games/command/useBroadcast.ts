@@ -1,8 +1,10 @@
+import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { showAlert } from '#/platform/view/alert';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { type Broadcast, listBroadcasts, sendBroadcast } from './commandApi';
 import { BLANK_DRAFT, type Draft, hasTexts, messageOf } from './draft';
@@ -10,6 +12,7 @@ import { BLANK_DRAFT, type Draft, hasTexts, messageOf } from './draft';
 /** The message being written for a game, what became of the last one, and those sent before. */
 export function useBroadcast(publicId: string) {
   const lang = useLang();
+  const navigation = useNavigation();
   const [draft, setDraft] = useState(BLANK_DRAFT);
   const [outcome, setOutcome] = useState<{ error?: string; sentTo?: number }>({});
   const [recent, setRecent] = useState<Broadcast[]>([]);
@@ -40,6 +43,10 @@ export function useBroadcast(publicId: string) {
       setOutcome({ error: (error instanceof ApiError && error.message) || t(lang, 'messaging.err_send') });
       // Perhaps only the answer was lost.
       if (isNetworkError(error)) setRecentInDoubt(true);
+      // Whoever did not wait for the answer believes the players told.
+      if (!navigation.isFocused()) {
+        showAlert(draft.title.trim(), t(lang, 'messaging.err_send'), [{ text: t(lang, 'common.ok') }]);
+      }
     }
   }
 
