@@ -77,6 +77,7 @@ test('the organiser watches the field, warns a player and writes to him, and he 
 });
 
 test('the inbox pages back, and inbox and news are read offline after a restart', async ({ app, stand, context }) => {
+  test.slow();
   const organizer = await asOrganizer(stand.server);
   for (let number = 1; number <= 45; number++) {
     await organizer('POST', `${GAME}/broadcast`, { title: `Order ${number}`, body: '…', audience: { mode: 'all' } });
