@@ -151,6 +151,12 @@ test('ammunition and time end an attempt, and nothing counts under the result', 
   expect([isPopped(balloonId), targets().length, attempt()]).toEqual([false, 6, ended]);
 });
 
+test('a deadline that is noticed late adds nothing to the time used', () => {
+  startChallenge(level(33));
+  wait(75_000);
+  expect(attempt().result).toMatchObject({ reason: 'timeout', timeUsedMs: 72_000 });
+});
+
 test('leaving clears the field and records nothing, and an unplayable level changes nothing', () => {
   startChallenge(level(202));
   wait(8000);

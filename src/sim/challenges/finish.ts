@@ -19,7 +19,8 @@ function resultNow(def: ChallengeDef, reason: FailReason): AttemptResult {
   const verdict = { ...resultOf(def, attempt), ...(reason === 'overrun' && { stars: 0, passed: false }) };
   return {
     ...verdict,
-    timeUsedMs: Date.now() - attempt.startedAt,
+    // A busy phone notices the deadline late.
+    timeUsedMs: Math.min(Date.now(), attempt.endsAt ?? Number.POSITIVE_INFINITY) - attempt.startedAt,
     shotsUsed: attempt.shotsFired,
     bestCombo: attempt.bestCombo,
     ...(!verdict.passed && { reason }),
