@@ -20,7 +20,8 @@ async function localFile(source: FileKey): Promise<Asset & { localUri: string }>
 
 export const arFiles: ArFiles = {
   async bytes(source) {
-    const { localUri } = await localFile(source);
+    // A downloaded file is read where it lies: a copy would outlive the next download.
+    const localUri = String(source).startsWith('file:') ? String(source) : (await localFile(source)).localUri;
     return new File(localUri).arrayBuffer();
   },
   async picture(source) {

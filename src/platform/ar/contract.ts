@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode, Ref } from 'react';
 import type { AssetRef } from '#/platform/media/contract';
+import type { VideoClip } from '#/platform/sharing/contract';
 
 /** What the app can say of its engine without loading it. */
 export interface ArEngine {
@@ -26,9 +27,11 @@ export interface CameraPose {
   up: Vector;
 }
 
-/** Unlit, in one colour. */
+/** In one colour. */
 export interface Material {
   color: string;
+  /** Matt, and shaded by the lights. Otherwise it ignores them. */
+  lit?: boolean;
   blend?: 'alpha' | 'add';
   doubleSided?: boolean;
   /** With `false` it hides nothing that is drawn after it. */
@@ -73,6 +76,8 @@ export interface NodeProps extends PlacedProps {
   animation?: Playback;
   /** Its pose is the camera's. An engine that draws by its own clock then takes the newest, and nothing trails. */
   heldByCamera?: boolean;
+  /** A tap on anything that it holds. */
+  onPress?(): void;
   children?: ReactNode;
 }
 
@@ -94,6 +99,14 @@ export interface QuadProps extends ShapeProps {
   height: number;
 }
 
+/** An unlit picture, facing +Z. */
+export interface ImageProps extends PlacedProps {
+  source: ArSource;
+  width: number;
+  height: number;
+  onError?(error: unknown): void;
+}
+
 export interface SphereProps extends ShapeProps {
   radius: number;
   segments?: number;
@@ -110,12 +123,14 @@ export interface PolylinesProps extends ShapeProps {
   thickness: number;
 }
 
-/** One line of figures and units, centred both ways, facing +Z. */
+/** One line of capitals, figures and units, centred both ways, facing +Z. */
 export interface TextProps extends PlacedProps {
   text: string;
   color: string;
   /** A point is a centimetre. */
   fontSize: number;
+  /** The colour of a rim that sets it off from what lies behind. */
+  outline?: string;
 }
 
 /** A GLB. Its own `rotation` is in the order X, Y, Z, as modelling tools give it. */
@@ -123,6 +138,7 @@ export interface ModelProps extends PlacedProps {
   source: ArSource;
   /** Without one the model keeps the pose that it has. */
   clip?: Playback;
+  onLoadStart?(): void;
   onLoad?(): void;
   onError?(error: unknown): void;
 }
@@ -188,25 +204,41 @@ export interface ParticlesProps {
   emitter: Emitter;
 }
 
+/** Shows the level planes that were found in the room, to be tapped. Its scene needs `findsPlanes`. */
+export interface PlaneSelectorProps {
+  /** Metres that a plane must measure both ways. */
+  minSize: number;
+  /** With the point of the world that was tapped. */
+  onSelect(point: Vector): void;
+}
+
 export interface SceneHandle {
   getCameraPose(): Promise<CameraPose>;
 }
 
-/** An engine with world tracking adds its planes here. */
 export interface SceneProps {
   ref?: Ref<SceneHandle>;
+  findsPlanes?: boolean;
   /** Every frame. */
   onCameraUpdate?(pose: CameraPose): void;
   onTrackingUpdated?(state: number, reason: number): void;
-  /** Only from an engine that sees the room. */
+  /** Only while the camera runs. 1000 is a well-lit room. */
   onAmbientLight?(estimate: { intensity: number }): void;
   children?: ReactNode;
 }
 
-/** An engine with a camera adds its recording and its reset here. */
 export interface NavigatorHandle {
   /** Physical pixels from the top left corner of the view as it would be without `zoom`. */
   project(point: Vector): Promise<{ x: number; y: number }>;
+  /** Forgets the planes that were found, and goes on tracking. */
+  resetAnchors(): void;
+  /**
+   * Films the camera's picture and the scene, with the microphone where that is allowed. `name` has no ending.
+   * Rejects where the engine can't film. After `onError` the recording is over, and there is nothing to stop.
+   */
+  startRecording(name: string, onError: (error: unknown) => void): Promise<void>;
+  /** Also gives the clip when the view has stopped being `active` since the start. */
+  stopRecording(): Promise<VideoClip>;
 }
 
 /** What lies at `p` from the view's centre is drawn at `magnification` × `p` + the shift, in dp. */
@@ -226,6 +258,13 @@ export interface NavigatorProps {
   ref?: Ref<NavigatorHandle>;
   /** Without it there are no frames, and no sensor listens. */
   active: boolean;
+  /**
+   * The rear camera's picture lies behind the scene while the view is active. The caller has got the permission.
+   * An engine that tracks the world by its camera runs it in any case.
+   */
+  seeThrough?: boolean;
+  /** The camera did not start, or was lost. The scene goes on before black. */
+  onCameraError?(error: unknown): void;
   zoom: Zoom;
   /** Degrees. Where dragging stands in for sensors, the camera is held straight ahead at this pitch instead. */
   steeredPitch?: number;
@@ -244,6 +283,7 @@ export interface SceneKit {
   ArNode: ComponentType<NodeProps>;
   ArBox: ComponentType<BoxProps>;
   ArQuad: ComponentType<QuadProps>;
+  ArImage: ComponentType<ImageProps>;
   ArSphere: ComponentType<SphereProps>;
   /** Any number in one draw. */
   ArSpheres: ComponentType<SpheresProps>;
@@ -256,11 +296,14 @@ export interface SceneKit {
   ArDirectionalLight: ComponentType<DirectionalLightProps>;
   ArPointLight: ComponentType<PointLightProps>;
   ArParticles: ComponentType<ParticlesProps>;
+  ArPlaneSelector: ComponentType<PlaneSelectorProps>;
   registerMaterials(materials: Record<string, Material>): void;
   /** An animation is its steps, one after the other. */
   registerAnimations(animations: Record<string, readonly AnimationStep[]>): void;
   /** Makes the files local ahead of their use. Never fails. */
   warm(sources: readonly ArSource[]): void;
+  /** The file has been written anew: what was read from it before must not be shown again. */
+  forget(source: ArSource): void;
 }
 
 /** A surface's GL context, as the painter needs it. */
@@ -279,6 +322,9 @@ export interface Canvas {
   present(): void;
 }
 
+/** A finger that comes up within so many dp of where it went down has tapped. */
+export const TAP_SLOP_DP = 10;
+
 /** A view that fills its parent and holds a GL context while it is mounted. Its handlers must not change. */
 export interface SurfaceProps {
   /** Comes again when a context was lost and another takes its place. */
@@ -286,6 +332,8 @@ export interface SurfaceProps {
   onError(error: unknown): void;
   /** A finger or the mouse has moved on it by so many dp. */
   onDrag(dx: number, dy: number): void;
+  /** It was touched and let go in one place, so many dp from its top left. */
+  onTap(x: number, y: number): void;
 }
 
 /** An address, or the number of a file that is packed into the app. */

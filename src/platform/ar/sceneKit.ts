@@ -8,6 +8,7 @@ export const {
   ArNode,
   ArBox,
   ArQuad,
+  ArImage,
   ArSphere,
   ArSpheres,
   ArPolylines,
@@ -18,7 +19,9 @@ export const {
   ArDirectionalLight,
   ArPointLight,
   ArParticles,
+  ArPlaneSelector,
   registerMaterials,
   registerAnimations,
   warm,
+  forget,
 }: SceneKit = threeKit;

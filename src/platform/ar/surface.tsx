@@ -1,7 +1,7 @@
 import { type ExpoWebGLRenderingContext, GLView } from 'expo-gl';
 import { useRef } from 'react';
 import { type GestureResponderEvent, PixelRatio, StyleSheet } from 'react-native';
-import type { Canvas, SurfaceProps } from './contract';
+import { type Canvas, type SurfaceProps, TAP_SLOP_DP } from './contract';
 
 // three.js asks for one as it starts, and Hermes has none. All that it registers is disposed of by hand.
 globalThis.FinalizationRegistry ??= class {
@@ -29,10 +29,18 @@ function canvasOf(gl: ExpoWebGLRenderingContext): Canvas {
   };
 }
 
-export function Surface({ onCanvas, onDrag }: SurfaceProps) {
+export function Surface({ onCanvas, onDrag, onTap }: SurfaceProps) {
   const finger = useRef({ id: '', x: 0, y: 0 });
   const follow = ({ nativeEvent: { identifier, pageX, pageY } }: GestureResponderEvent) => {
     finger.current = { id: identifier, x: pageX, y: pageY };
+  };
+  const down = useRef({ x: 0, y: 0 });
+  const press = (event: GestureResponderEvent) => {
+    follow(event);
+    down.current = finger.current;
+  };
+  const lift = ({ nativeEvent: { pageX, pageY, locationX, locationY } }: GestureResponderEvent) => {
+    if (Math.hypot(pageX - down.current.x, pageY - down.current.y) <= TAP_SLOP_DP) onTap(locationX, locationY);
   };
   const move = (event: GestureResponderEvent) => {
     const { identifier, pageX, pageY } = event.nativeEvent;
@@ -44,8 +52,9 @@ export function Surface({ onCanvas, onDrag }: SurfaceProps) {
     <GLView
       style={StyleSheet.absoluteFill}
       onContextCreate={(gl) => onCanvas(canvasOf(gl))}
-      onTouchStart={follow}
+      onTouchStart={press}
       onTouchMove={move}
+      onTouchEnd={lift}
     />
   );
 }

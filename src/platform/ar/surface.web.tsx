@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { Canvas, SurfaceProps } from './contract';
+import { type Canvas, type SurfaceProps, TAP_SLOP_DP } from './contract';
 
 /** With smoothed edges, more is not seen and only warms the phone. */
 const MAX_PIXEL_RATIO = 2;
@@ -34,7 +34,21 @@ function listenForDrags(element: HTMLElement, onDrag: SurfaceProps['onDrag']): v
   });
 }
 
-export function Surface({ onCanvas, onError, onDrag }: SurfaceProps) {
+function listenForTaps(element: HTMLElement, onTap: SurfaceProps['onTap']): void {
+  let down: PointerEvent | undefined;
+  element.addEventListener('pointerdown', (event) => {
+    down = event;
+  });
+  element.addEventListener('pointermove', ({ clientX, clientY }) => {
+    if (down && Math.hypot(clientX - down.clientX, clientY - down.clientY) > TAP_SLOP_DP) down = undefined;
+  });
+  element.addEventListener('pointerup', (event) => {
+    if (event.pointerId === down?.pointerId) onTap(event.offsetX, event.offsetY);
+    down = undefined;
+  });
+}
+
+export function Surface({ onCanvas, onError, onDrag, onTap }: SurfaceProps) {
   const holder = useRef<HTMLDivElement>(null);
   useEffect(() => {
     // An element whose context was given up never gets another, so each mount makes its own.
@@ -49,12 +63,13 @@ export function Surface({ onCanvas, onError, onDrag }: SurfaceProps) {
     }
     holder.current?.append(element);
     listenForDrags(element, onDrag);
+    listenForTaps(element, onTap);
     element.addEventListener('webglcontextrestored', () => onCanvas({ ...canvas }));
     onCanvas(canvas);
     return () => {
       element.remove();
       canvas.gl.getExtension('WEBGL_lose_context')?.loseContext();
     };
-  }, [onCanvas, onError, onDrag]);
+  }, [onCanvas, onError, onDrag, onTap]);
   return <div ref={holder} style={FILL} />;
 }

@@ -39,6 +39,16 @@ export interface Gallery {
   savePng(path: string): Promise<boolean>;
 }
 
+/** A recording that lies in the app's cache. */
+export interface VideoClip {
+  /** Also its name, with the ending. */
+  path: string;
+  mimeType: string;
+}
+
+/** Into the gallery where that is allowed, else to the share sheet. "local": the user gave up, and it stays in the cache. */
+export type KeepClip = (clip: VideoClip) => Promise<'gallery' | 'shared' | 'local'>;
+
 export interface Clipboard {
   copy(text: string): Promise<void>;
 }

@@ -6,17 +6,15 @@ import { useDisposed, usePlaced, useShown } from './usePlaced';
 import { useWorld } from './world';
 
 export function ArModel(props: ModelProps) {
-  const { source, clip, onLoad, onError } = props;
+  const { source, clip, onLoadStart, onLoad, onError } = props;
   const world = useWorld();
   const model = useLoaded(world.assets.model, source, onError);
   const figure = useMemo(() => model && new Figure(model), [model]);
   useShown(usePlaced('model', props), figure?.object ?? null);
   useDisposed(figure);
 
-  const reportLoad = useEffectEvent(() => onLoad?.());
-  useLayoutEffect(() => {
-    if (figure) reportLoad();
-  }, [figure]);
+  const reportLoad = useEffectEvent((done: boolean) => (done ? onLoad?.() : onLoadStart?.()));
+  useLayoutEffect(() => void reportLoad(figure !== null), [figure]);
 
   const advance = useEffectEvent((ms: number) => {
     if (!figure || !clip || clip.run === false) return false;

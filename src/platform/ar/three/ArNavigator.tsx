@@ -12,6 +12,7 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
     (dx: number, dy: number) => world.gaze.drag(dx * world.lens.radiansPerDp, dy * world.lens.radiansPerDp),
     [world],
   );
+  const onTap = useCallback((x: number, y: number) => world.tap(x, y), [world]);
   useLayoutEffect(() => world.gaze.reset(), [world]);
   useLayoutEffect(() => {
     try {
@@ -20,7 +21,7 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
       onError(error);
     }
   }, [world, canvas, onError]);
-  return <Surface onCanvas={setCanvas} onError={onError} onDrag={onDrag} />;
+  return <Surface onCanvas={setCanvas} onError={onError} onDrag={onDrag} onTap={onTap} />;
 }
 
 export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavailable, children }: NavigatorProps) {
@@ -34,6 +35,10 @@ export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavail
         const { x, y } = world.lens.project(point);
         return { x: x * PixelRatio.get(), y: y * PixelRatio.get() };
       },
+      // Its one floor is always there.
+      resetAnchors() {},
+      startRecording: () => Promise.reject(new Error('Filming is unavailable')),
+      stopRecording: () => Promise.reject(new Error('Nothing is being filmed')),
     }),
     [world],
   );

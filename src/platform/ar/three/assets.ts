@@ -17,9 +17,17 @@ export function keyOf(source: ArSource): FileKey {
   return typeof source === 'object' ? ([source].flat()[0].uri ?? '') : source;
 }
 
+const models = new Map<FileKey, Promise<Model>>();
+const textures = new Map<FileKey, Promise<Texture>>();
+
+export function forget(source: ArSource): void {
+  for (const known of [models, textures]) known.delete(keyOf(source));
+}
+
+type Load<Loaded> = (source: FileKey) => Promise<Loaded>;
+
 /** Loads each file once in a run. What failed is tried again by the next who asks. */
-function once<Loaded>(load: (source: FileKey) => Promise<Loaded>): (source: FileKey) => Promise<Loaded> {
-  const known = new Map<FileKey, Promise<Loaded>>();
+function once<Loaded>(known: Map<FileKey, Promise<Loaded>>, load: Load<Loaded>): Load<Loaded> {
   return (source) => {
     const loading = known.get(source) ?? load(source);
     known.set(source, loading);
@@ -29,8 +37,8 @@ function once<Loaded>(load: (source: FileKey) => Promise<Loaded>): (source: File
 }
 
 export const fileAssets: Assets = {
-  model: once(async (source) => new GLTFLoader().parseAsync(await arFiles.bytes(source), '')),
-  texture: once(async (source) => {
+  model: once(models, async (source) => new GLTFLoader().parseAsync(await arFiles.bytes(source), '')),
+  texture: once(textures, async (source) => {
     const texture = new Texture(await arFiles.picture(source));
     texture.colorSpace = SRGBColorSpace;
     texture.needsUpdate = true;

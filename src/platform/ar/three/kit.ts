@@ -3,7 +3,8 @@ import type { SceneKit } from '#/platform/ar/contract';
 import { ArModel } from './ArModel';
 import { ArNavigator } from './ArNavigator';
 import { ArParticles } from './ArParticles';
-import { keyOf } from './assets';
+import { ArPlaneSelector } from './ArPlaneSelector';
+import { forget, keyOf } from './assets';
 import { registerMaterials } from './materials';
 import { registerAnimations } from './nodeAnimation';
 import { ArNode, ArScene } from './nodes';
@@ -16,10 +17,12 @@ export const threeKit: SceneKit = {
   ArNode,
   ArModel,
   ArParticles,
+  ArPlaneSelector,
   ...shapes,
   ...surroundings,
   registerMaterials,
   registerAnimations,
+  forget,
   warm(sources) {
     for (const source of sources) arFiles.makeLocal(keyOf(source)).catch(() => {});
   },

@@ -1,4 +1,4 @@
-import { MathUtils, PerspectiveCamera, Vector3 } from 'three';
+import { MathUtils, PerspectiveCamera, Raycaster, Vector2, Vector3 } from 'three';
 import type { Vector, Zoom } from '#/platform/ar/contract';
 
 /** The tangent of half the vertical field of view. The HUD's marks count on it. */
@@ -28,6 +28,14 @@ export class Lens {
     camera.fov = MathUtils.radToDeg(2 * Math.atan(HALF_VIEW / magnification));
     camera.setViewOffset(width, height, -shiftX, -shiftY, width, height);
     dpAtOneMetre.value = this.radiansPerDp;
+  }
+
+  /** The line of sight through a place of the view, in dp from the top left. */
+  sightAt(x: number, y: number): Raycaster {
+    const sight = new Raycaster();
+    this.camera.updateMatrixWorld();
+    sight.setFromCamera(new Vector2((2 * x) / this.width - 1, 1 - (2 * y) / this.height), this.camera);
+    return sight;
   }
 
   /** Where a point of the world is seen without zoom, in dp from the top left. */

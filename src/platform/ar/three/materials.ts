@@ -1,4 +1,12 @@
-import { AdditiveBlending, DoubleSide, FrontSide, type Material, MeshBasicMaterial, NormalBlending } from 'three';
+import {
+  AdditiveBlending,
+  DoubleSide,
+  FrontSide,
+  type Material,
+  MeshBasicMaterial,
+  MeshLambertMaterial,
+  NormalBlending,
+} from 'three';
 import type { Material as MaterialSpec } from '#/platform/ar/contract';
 
 // Materials are shared and kept until the surface goes. With the last user of a shader three.js throws the shader
@@ -28,7 +36,8 @@ export function sharedMaterial(key: string, make: () => Material): Material {
 }
 
 /** Each `use` needs a shader of its own, and a material that served two would swap them at every draw. */
-export function unlit(spec: MaterialSpec, use: string, Kind = MeshBasicMaterial): Material {
+export function materialOf(spec: MaterialSpec, use: string, Special?: typeof MeshBasicMaterial): Material {
+  const Kind = Special ?? (spec.lit ? MeshLambertMaterial : MeshBasicMaterial);
   const { color, blend, doubleSided, writesDepth = true } = spec;
   return sharedMaterial(
     `${use} ${JSON.stringify(spec)}`,

@@ -8,19 +8,22 @@ import { useWorld } from './world';
 /** The reason that goes with a tracking state when nothing is amiss. */
 const NO_REASON = 1;
 
-export function ArScene({ ref, onCameraUpdate, onTrackingUpdated, children }: SceneProps) {
+export function ArScene({ ref, onCameraUpdate, onTrackingUpdated, onAmbientLight, children }: SceneProps) {
   const world = useWorld();
   useImperativeHandle(ref, () => ({ getCameraPose: async () => world.gaze.pose() }), [world]);
 
   const reportPose = useEffectEvent((pose: CameraPose) => onCameraUpdate?.(pose));
   const reportTracking = useEffectEvent(() => onTrackingUpdated?.(TRACKING_NORMAL, NO_REASON));
+  const reportLight = useEffectEvent((intensity: number) => onAmbientLight?.({ intensity }));
   useEffect(() => {
     // The sky's picture has a side that belongs downrange, so a new scene begins where the player looks.
     world.gaze.centre();
     reportTracking();
     world.onPose = (pose) => reportPose(pose);
+    world.onLight = (intensity) => reportLight(intensity);
     return () => {
       world.onPose = undefined;
+      world.onLight = undefined;
     };
   }, [world]);
   return children;

@@ -6,11 +6,14 @@ import {
   MathUtils,
   Matrix4,
   Mesh,
+  MeshBasicMaterial,
   PlaneGeometry,
   SphereGeometry,
+  type Texture,
 } from 'three';
 import type {
   BoxProps,
+  ImageProps,
   Material,
   PlacedProps,
   PolylinesProps,
@@ -21,10 +24,12 @@ import type {
   TextProps,
   Vector,
 } from '#/platform/ar/contract';
-import { specNamed, unlit } from './materials';
+import { materialOf, sharedMaterial, specNamed } from './materials';
 import { RibbonMaterial, ribbonGeometry } from './ribbons';
 import { STROKE_WIDTH, strokesOf } from './strokeFont';
+import { useLoaded } from './useLoaded';
 import { useDisposed, usePlaced, useShown } from './usePlaced';
+import { useWorld } from './world';
 
 const METRES_PER_POINT = 0.01;
 const SEGMENTS = 12;
@@ -43,7 +48,7 @@ function ball(segments: number): BufferGeometry {
 
 function useSolid(kind: string, props: ShapeProps, geometry: BufferGeometry, size: Vector): null {
   const spec = specNamed(props.material);
-  const mesh = useMemo(() => new Mesh(geometry, unlit(spec, 'solid')), [geometry, spec]);
+  const mesh = useMemo(() => new Mesh(geometry, materialOf(spec, 'solid')), [geometry, spec]);
   useShown(usePlaced(kind, props), mesh);
   useLayoutEffect(() => {
     mesh.scale.set(...size);
@@ -61,6 +66,19 @@ export function ArQuad(props: QuadProps) {
   return useSolid('quad', props, QUAD, [props.width, props.height, 1]);
 }
 
+function printOf(map: Texture): Mesh {
+  const material = sharedMaterial(`image ${map.uuid}`, () => new MeshBasicMaterial({ map }));
+  return new Mesh(QUAD, material);
+}
+
+export function ArImage(props: ImageProps) {
+  const picture = useLoaded(useWorld().assets.texture, props.source, props.onError);
+  const mesh = useMemo(() => picture && printOf(picture), [picture]);
+  useShown(usePlaced('image', props), mesh);
+  useLayoutEffect(() => void mesh?.scale.set(props.width, props.height, 1));
+  return null;
+}
+
 export function ArSphere(props: SphereProps) {
   const { radius, segments = SEGMENTS } = props;
   return useSolid('sphere', props, ball(segments), [radius, radius, radius]);
@@ -70,7 +88,7 @@ export function ArSpheres(props: SpheresProps) {
   const { spheres, segments = SEGMENTS } = props;
   const spec = specNamed(props.material);
   const room = MathUtils.ceilPowerOfTwo(Math.max(MIN_SPHERES, spheres.length));
-  const mesh = useMemo(() => new InstancedMesh(ball(segments), unlit(spec, 'many'), room), [segments, spec, room]);
+  const mesh = useMemo(() => new InstancedMesh(ball(segments), materialOf(spec, 'many'), room), [segments, spec, room]);
   useShown(usePlaced('spheres', props), mesh);
   useDisposed(mesh);
   useLayoutEffect(() => {
@@ -86,7 +104,7 @@ export function ArSpheres(props: SpheresProps) {
 }
 
 function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, spec: Material): null {
-  const material = unlit({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
+  const material = materialOf({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
   const mesh = useMemo(() => new Mesh(geometry, material), [geometry, material]);
   useShown(usePlaced(kind, props), mesh);
   useDisposed(geometry);

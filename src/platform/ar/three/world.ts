@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import { Scene } from 'three';
+import { type Ray, Scene } from 'three';
 import type { CameraPose } from '#/platform/ar/contract';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 import { type Assets, fileAssets } from './assets';
@@ -17,6 +17,9 @@ export class World {
   readonly lens = new Lens();
   readonly gaze = new Gaze();
   onPose?: (pose: CameraPose) => void;
+  /** A tap that met nothing to press. */
+  onTap?: (sight: Ray) => void;
+  onLight?: (intensity: number) => void;
   /** Something has changed since the last picture. */
   stale = true;
   private readonly movers = new Set<Mover>();
@@ -37,6 +40,20 @@ export class World {
     lens.camera.quaternion.copy(gaze.orientation);
     this.onPose?.(gaze.pose());
     for (const mover of this.movers) if (mover(ms)) this.stale = true;
+  }
+
+  /** At so many dp from the top left. */
+  tap(x: number, y: number): void {
+    const sight = this.lens.sightAt(x, y);
+    const pressed: { node: Placed; distance: number }[] = [];
+    this.root.traverseVisible((node) => {
+      if (!(node instanceof Placed && node.props.onPress)) return;
+      const [hit] = sight.intersectObject(node);
+      if (hit) pressed.push({ node, distance: hit.distance });
+    });
+    const [nearest] = pressed.sort((a, b) => a.distance - b.distance);
+    if (nearest) nearest.node.props.onPress?.();
+    else this.onTap?.(sight.ray);
   }
 
   /** Settles what depends on the camera and on the nodes above. */
