@@ -8,15 +8,16 @@ import { findChromium, LOOPBACK_ONLY } from '../scripts/chromium';
 import { serveSite } from '../scripts/serve';
 import { startServer } from '../server/server';
 import { TABS } from '../src/core/navigation/tabs';
+import { LANGS, type Lang } from '../src/i18n/languages';
 import { TOOLS } from '../src/tools/toolKeys';
 import { button, currentRoute, openRoute, passNotices, routeNames, signIn } from './app';
+import { cutTexts, showIn } from './languages';
 import type { Scene, Studio } from './scene';
 
 // Pictures of every route and scene in both themes, and one sheet of them all:
-// `npm run screens -- [START_OF_NAME...] [--workers=N] [--no-build]`.
+// `npm run screens -- [START_OF_NAME...] [--lang=de,ja] [--workers=N] [--no-build]`.
 const OUT = 'screens';
-const SCHEMES = ['dark', 'light'] as const;
-type Scheme = (typeof SCHEMES)[number];
+type Scheme = 'dark' | 'light';
 /** Every page starts at this moment, so that the dates in the pictures stay the same. */
 const START = Date.parse('2026-12-26T12:00:00Z');
 /** Routes share a page, since a start costs more than a picture. */
@@ -28,8 +29,11 @@ const REST = { firstLookMs: 1100, nextLookMs: 200, giveUpMs: 5000 };
 
 const { values: options, positionals: wanted } = parseArgs({
   allowPositionals: true,
-  options: { workers: { type: 'string' }, 'no-build': { type: 'boolean' } },
+  options: { lang: { type: 'string' }, workers: { type: 'string' }, 'no-build': { type: 'boolean' } },
 });
+/** In other languages than English there is one theme: only the texts differ. */
+const langs = options.lang?.split(',');
+const SCHEMES: Scheme[] = langs ? ['dark'] : ['dark', 'light'];
 const isWanted = (name: string) => wanted.length === 0 || wanted.some((start) => name.startsWith(start));
 
 // Without a graphics card, plain software drawing is cheaper than an imitated card.
@@ -157,12 +161,23 @@ async function routeShoots(): Promise<Shoot[]> {
 /** Gives the names of the pictures. A shoot that fails costs only its own. */
 async function shootIn(scheme: Scheme, shoot: Shoot): Promise<string[]> {
   const taken: string[] = [];
+  const save = (name: string, picture: Buffer) => {
+    writeFileSync(`${OUT}/${name}.png`, picture, { flag: 'wx' });
+    taken.push(name);
+  };
   try {
     await inApp(scheme, shoot, (page, servers) =>
       shoot.run(page, servers, async (name) => {
         if (!isWanted(name)) return;
-        writeFileSync(`${OUT}/${scheme}-${name}.png`, await atRest(page), { flag: 'wx' });
-        taken.push(`${scheme}-${name}`);
+        const english = await atRest(page);
+        if (!langs) return save(`${scheme}-${name}`, english);
+        // Scenes find their buttons by the English names, so the language changes for the picture alone.
+        for (const lang of langs) {
+          await showIn(page, lang);
+          save(`${lang}-${name}`, await page.screenshot());
+          for (const flaw of await cutTexts(page)) console.log(`${lang}-${name}: ${flaw}`);
+        }
+        await showIn(page, 'en');
       }),
     );
   } catch (error) {
@@ -183,9 +198,9 @@ async function inParallel<Result>(jobs: (() => Promise<Result>)[], workers: numb
   return results;
 }
 
-async function sheet(browser: Browser, scheme: Scheme, taken: string[]): Promise<void> {
+async function sheet(browser: Browser, set: string, taken: string[]): Promise<void> {
   const figures = taken
-    .filter((name) => name.startsWith(scheme))
+    .filter((name) => name.startsWith(`${set}-`))
     .map((name) => {
       const picture = readFileSync(`${OUT}/${name}.png`).toString('base64');
       return `<figure><img src="data:image/png;base64,${picture}"><figcaption>${name}</figcaption></figure>`;
@@ -195,12 +210,13 @@ async function sheet(browser: Browser, scheme: Scheme, taken: string[]): Promise
     body { display: flex; flex-wrap: wrap; gap: 16px; margin: 16px; background: #666; font: 14px system-ui; color: #fff }
     figure { margin: 0; width: 180px } img { display: block; width: 100% }
   </style>${figures.join('')}`);
-  await page.screenshot({ path: `${OUT}/all-${scheme}.png`, fullPage: true });
+  await page.screenshot({ path: `${OUT}/all-${set}.png`, fullPage: true });
 }
 
 async function main(): Promise<void> {
   const workers = Number(options.workers ?? availableParallelism());
   if (!Number.isInteger(workers) || workers < 1) throw new Error('--workers takes a whole number from 1 up');
+  if (langs?.some((lang) => !LANGS.includes(lang as Lang))) throw new Error(`--lang takes some of ${LANGS.join(',')}`);
   if (!options['no-build']) await buildWeb();
   rmSync(OUT, { recursive: true, force: true });
   mkdirSync(OUT);
@@ -210,9 +226,12 @@ async function main(): Promise<void> {
   const taken = (await inParallel(jobs, workers)).flat();
 
   const browser = await launch();
-  for (const scheme of SCHEMES) await sheet(browser, scheme, taken);
+  const sets = langs ?? SCHEMES;
+  for (const set of sets) await sheet(browser, set, taken);
   await browser.close();
-  console.log(`${taken.length} pictures are in ${OUT}/, all of them on all-dark.png and all-light.png.`);
+  console.log(
+    `${taken.length} pictures are in ${OUT}/, all of them on ${sets.map((set) => `all-${set}.png`).join(', ')}.`,
+  );
 }
 
 main();

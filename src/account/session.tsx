@@ -8,7 +8,7 @@ import {
   setSessionInvalidHandler,
 } from '#/core/api';
 import { conf } from '#/core/conf';
-import { setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
+import { logError, setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
 import { useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { navigationRef } from '#/core/navigation/routes';
 import { onOnlineChange } from '#/core/online';
@@ -25,8 +25,10 @@ import {
   saveUnits,
   type Units,
 } from '#/i18n/languages';
-import { t } from '#/i18n/t';
+import { hasCatalog, loadCatalog, t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
+import { exposeToDriver } from '#/platform/system/testDriver';
+import { setPageLanguage } from '#/platform/view/pageLanguage';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
 import { loadConfig } from './serverConfig';
@@ -62,12 +64,34 @@ const state = createStore<SessionState>({
   needsLangChoice: false,
 });
 
+let wantedLang: Lang = 'en';
+
+/** A language comes into force once its texts are here, and a first screen that comes with it waits as long. */
+function change(fields: Partial<SessionState>): Promise<void> | undefined {
+  const { lang, status, needsLangChoice, ...rest } = fields;
+  wantedLang = lang ?? wantedLang;
+  if (!lang || hasCatalog(lang)) return void publish(fields);
+  publish(rest);
+  return loadCatalog(lang)
+    .catch((error) => logError('i18n.load', error, { lang }))
+    .then(() =>
+      publish({
+        ...(lang === wantedLang && hasCatalog(lang) && { lang }),
+        ...(status && { status }),
+        ...(needsLangChoice !== undefined && { needsLangChoice }),
+      }),
+    );
+}
+
 /** Every reader of the session redraws, so only a real change is told. */
-function change(fields: Partial<SessionState>): void {
+function publish(fields: Partial<SessionState>): void {
   const current = state.get();
   const differs = (Object.keys(fields) as (keyof SessionState)[]).some((key) => fields[key] !== current[key]);
   if (!differs) return;
-  if (fields.lang) langStore.set(fields.lang);
+  if (fields.lang) {
+    langStore.set(fields.lang);
+    setPageLanguage(fields.lang);
+  }
   if (fields.units) unitsStore.set(fields.units);
   state.patch(fields);
 }
@@ -127,7 +151,7 @@ async function boot(patienceMs: number): Promise<void> {
   const patience = after(patienceMs);
   const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
   const matched = lang ?? matchDeviceLang();
-  change({ ...(units && { units }), ...(matched && { lang: matched }) });
+  await change({ ...(units && { units }), ...(matched && { lang: matched }) });
 
   void loadConfig().then((config) => {
     const minimum = config?.update?.min_version;
@@ -281,6 +305,8 @@ function setUnits(units: Units): void {
   void saveUnits(units);
 }
 
+exposeToDriver({ showIn: (lang: Lang) => change({ lang }) });
+
 const operations = {
   signIn,
   enter,
@@ -295,8 +321,8 @@ const operations = {
   setLang,
   setUnits,
   resolveLangChoice(lang: Lang) {
-    change({ needsLangChoice: false });
-    setLang(lang);
+    change({ lang, needsLangChoice: false });
+    void saveLang(lang);
   },
   async setBiometric(on: boolean) {
     await credentials.setEnabled(on);

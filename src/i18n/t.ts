@@ -1,5 +1,6 @@
 import { en } from './catalogs/en';
 import type { Lang } from './languages';
+import { TRANSLATIONS } from './translations';
 
 type English = typeof en;
 
@@ -20,6 +21,13 @@ export type ServerKey = `${'games.status_' | 'games.loadout_' | 'profile.role_' 
 type Texts = Record<string, Record<string, string>>;
 
 const catalogs: Partial<Record<Lang, Catalog>> = { en };
+
+export const hasCatalog = (lang: Lang): boolean => lang in catalogs;
+
+/** Until this has ended, `t` answers in English for the language. */
+export async function loadCatalog(lang: Lang): Promise<void> {
+  if (lang !== 'en') catalogs[lang] ??= (await TRANSLATIONS[lang]()).default;
+}
 
 function find(lang: string, namespace: string, name: string): string | undefined {
   if (!Object.hasOwn(catalogs, lang)) return undefined;

@@ -18,3 +18,6 @@ export type OnKeys = (actions: Record<string, () => void>) => object;
 
 /** Hides or shows the system's navigation bar, where there is one. Never fails. */
 export type SetNavBarHidden = (hidden: boolean) => void;
+
+/** Tells screen readers the language, and fonts which of the Chinese and Japanese forms of a character to draw. */
+export type SetPageLanguage = (tag: string) => void;
