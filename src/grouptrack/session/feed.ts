@@ -6,7 +6,6 @@ import {
   buildControlEvent,
   buildLocationEvent,
   type ControlState,
-  hasPassed,
   isClosed,
   KIND_CONTROL,
   KIND_LOCATION,
@@ -233,9 +232,7 @@ export class GroupTrackFeed {
 
   private locationEvent(bye = false): Event {
     const { session, groupId, expiresAt, alias } = this.config;
-    // The feed runs on past the expiry, but the user agreed to share a position only until then.
-    const payload = hasPassed(expiresAt, nowSec()) ? null : this.lastFix;
-    return buildLocationEvent(session.sk, { groupId, expiresAt, alias, role: this.role, payload, bye });
+    return buildLocationEvent(session.sk, { groupId, expiresAt, alias, role: this.role, payload: this.lastFix, bye });
   }
 
   private controlEvent(status: ControlState['status']): Event {

@@ -204,12 +204,13 @@ describe('the manager', () => {
   });
 });
 
+const timersOnly: Parameters<typeof jest.useFakeTimers>[0] = {
+  advanceTimers: true,
+  doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'],
+};
+
 describe('no position is shared any more', () => {
   const ownEvent = () => relay.events().find(({ kind }) => kind === 30420);
-  const timersOnly: Parameters<typeof jest.useFakeTimers>[0] = {
-    advanceTimers: true,
-    doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'],
-  };
 
   /** Gives a function that tells the positions sent since, whatever the relay made of them. */
   function tapTheWire() {
@@ -286,18 +287,6 @@ describe('no position is shared any more', () => {
     await clearSessionKey(groupId);
     const row = await sessionStore.get(groupId);
     expect([row && (await resumeGroup(row)), phone.taskRuns()]).toEqual([null, false]);
-  });
-
-  test('by a feed that runs on past the expiry', async () => {
-    jest.useFakeTimers(timersOnly);
-    const { feed, invite } = await create();
-    const publishing = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
-    phone.moveTo(fix(40));
-    jest.advanceTimersByTime(15_000);
-    jest.setSystemTime(invite.exp * 1000);
-    jest.advanceTimersByTime(15_000);
-    expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, false]);
-    expect(feed.snapshot().status).toBe('active');
   });
 
   test('by the others, when the owner finalised without signal', async () => {
@@ -406,4 +395,16 @@ describe('the background task', () => {
     expect([atRelay(30420)?.pubkey, publishedLat(), await recorded('ab')]).toEqual([pubkey, 40, ['Rook 40']]);
     await stopGroupBackground();
   });
+});
+
+test('a game that overruns its hours goes on while the app is open', async () => {
+  jest.useFakeTimers(timersOnly);
+  const { feed, invite } = await create();
+  const publishing = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
+  phone.moveTo(fix(40));
+  jest.advanceTimersByTime(15_000);
+  jest.setSystemTime(invite.exp * 1000);
+  jest.advanceTimersByTime(15_000);
+  expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, true]);
+  expect(feed.snapshot().status).toBe('active');
 });
