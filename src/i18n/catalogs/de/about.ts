@@ -1,0 +1,15 @@
+export default {
+  title: 'INFO',
+  app_name: 'Halvorex',
+  version: 'Version',
+  build: 'Build',
+  runtime: 'LAUFZEIT',
+  engine_ar: 'AR-Engine',
+  os: 'System',
+  abi: 'Architektur',
+  ar_support: 'AR-Unterstützung',
+  ar_ok: 'ARCore verfügbar',
+  ar_none: 'Nicht verfügbar',
+  checking: 'Wird geprüft…',
+  desc: 'Taktisches Einsatzsystem für Airsoft / Milsim. Das Toolkit funktioniert komplett offline — die Teilnahme an Einsätzen und Benachrichtigungen sind eine optionale Serverebene.',
+};

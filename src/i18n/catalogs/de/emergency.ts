@@ -1,0 +1,23 @@
+export default {
+  title: 'NOTRUFNUMMERN',
+  tile_title: 'NOTRUF',
+  service_emergency: 'Allgemeiner Notruf',
+  service_police: 'Polizei',
+  service_medical: 'Rettungsdienst',
+  service_fire: 'Feuerwehr',
+  call: 'Anrufen',
+  dial_hint: 'Öffnet die Telefon-App — der Anruf startet nicht von selbst.',
+  source_gps: 'Nach deinem Standort',
+  source_profile: 'Aus deinem Profil',
+  source_manual: 'Von dir gewählt',
+  change_country: 'Land ändern',
+  pick_country: 'Land',
+  unknown_country: 'Land nicht erkannt — wähle es unten aus.',
+  fallback_note:
+    'Für dieses Land sind keine offiziellen Nummern veröffentlicht. Unter {n} und {m} erreichst du in den meisten Teilen der Welt eine Notrufzentrale.',
+  coords_label: 'DEINE KOORDINATEN',
+  lat_label: 'BREITE',
+  lon_label: 'LÄNGE',
+  coords_copied: 'Koordinaten kopiert',
+  disclaimer: 'Nur zur Orientierung. Bestätige die örtlichen Nummern mit dem Platzorganisator.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'BENACHRICHTIGUNGEN',
+  note: 'Wähle, wie du benachrichtigt wirst. Im Posteingang bleibt immer alles erhalten; bei Anmeldungen und SOS wirst du immer benachrichtigt.',
+  channels: 'KANÄLE',
+  ch_push: 'Push-Benachrichtigungen',
+  ch_email: 'E-Mail',
+  topics: 'THEMEN',
+  tp_mission: 'Einsatzbefehle',
+  tp_phase: 'Phasenwechsel',
+  tp_referee: 'Schiedsrichter-Ansagen',
+  tp_event: 'Feldereignisse',
+  tp_broadcast: 'Nachrichten des Organisators',
+  tp_recruiting: 'Rekrutierung',
+  foot: '// Kritische Meldungen (SOS, Sicherheit) werden immer zugestellt.',
+};

@@ -1,0 +1,7 @@
+export default {
+  base: 'BASIS',
+  map: 'KARTE',
+  intel: 'INTEL',
+  games: 'EINSÄTZE',
+  settings: 'EINSTELLUNGEN',
+};
