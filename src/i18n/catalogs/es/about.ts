@@ -1,0 +1,15 @@
+export default {
+  title: 'ACERCA DE',
+  app_name: 'Halvorex',
+  version: 'Versión',
+  build: 'Compilación',
+  runtime: 'RUNTIME',
+  engine_ar: 'Motor RA',
+  os: 'Sistema',
+  abi: 'Arquitectura',
+  ar_support: 'Soporte RA',
+  ar_ok: 'ARCore disponible',
+  ar_none: 'No disponible',
+  checking: 'Comprobando…',
+  desc: 'Sistema de operaciones tácticas para airsoft / milsim. Las herramientas funcionan por completo sin conexión; las partidas y las notificaciones son una capa opcional de servidor.',
+};

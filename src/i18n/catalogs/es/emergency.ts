@@ -1,0 +1,23 @@
+export default {
+  title: 'NÚMEROS DE EMERGENCIA',
+  tile_title: 'EMERGENCIA',
+  service_emergency: 'Emergencia general',
+  service_police: 'Policía',
+  service_medical: 'Médica',
+  service_fire: 'Bomberos',
+  call: 'Llamar',
+  dial_hint: 'Abre el marcador del teléfono — no llama por sí solo.',
+  source_gps: 'Por tu ubicación',
+  source_profile: 'De tu perfil',
+  source_manual: 'Elegido por ti',
+  change_country: 'Cambiar país',
+  pick_country: 'País',
+  unknown_country: 'No se detectó el país — elígelo abajo.',
+  fallback_note:
+    'No hay números oficiales publicados para este país. El {n} y el {m} comunican con un operador en la mayor parte del mundo.',
+  coords_label: 'TUS COORDENADAS',
+  lat_label: 'LAT',
+  lon_label: 'LONG',
+  coords_copied: 'Coordenadas copiadas',
+  disclaimer: 'Solo como referencia. Confirma los números locales con el organizador del campo.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFICACIONES',
+  note: 'Elegí cómo te avisamos. El inbox siempre guarda todo; las altas a partida y los SOS se notifican siempre.',
+  channels: 'CANALES',
+  ch_push: 'Notificaciones push',
+  ch_email: 'Email',
+  topics: 'TEMAS',
+  tp_mission: 'Órdenes de misión',
+  tp_phase: 'Cambios de fase',
+  tp_referee: 'Avisos de árbitro',
+  tp_event: 'Eventos de campo',
+  tp_broadcast: 'Mensajes del organizador',
+  tp_recruiting: 'Reclutamiento',
+  foot: '// Las alertas críticas (SOS, seguridad) se entregan siempre.',
+};
