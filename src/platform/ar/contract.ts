@@ -336,6 +336,22 @@ export interface SurfaceProps {
   onTap(x: number, y: number): void;
 }
 
+/** Holds the rear camera while it is mounted. It lies behind the surface, and either shows its picture or hands it over. */
+export interface CameraFeedProps {
+  zoom: Zoom;
+  /** A new frame stands in the video, to be drawn behind the scene. Null when the camera has stopped. */
+  onFrame(video: HTMLVideoElement | null): void;
+  onLight(intensity: number): void;
+  onError(error: unknown): void;
+}
+
+export interface Filming {
+  stop(): Promise<VideoClip>;
+}
+
+/** Records what is drawn on the canvas from now on. */
+export type Film = (canvas: Canvas, name: string, onError: (error: unknown) => void) => Promise<Filming>;
+
 /** An address, or the number of a file that is packed into the app. */
 export type FileKey = string | number;
 

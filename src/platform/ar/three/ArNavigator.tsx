@@ -1,8 +1,10 @@
 import { useCallback, useImperativeHandle, useLayoutEffect, useState } from 'react';
 import { type LayoutRectangle, PixelRatio, StyleSheet, View } from 'react-native';
-import type { Canvas, NavigatorProps } from '#/platform/ar/contract';
+import { CameraFeed } from '#/platform/ar/cameraFeed';
+import type { CameraFeedProps, Canvas, NavigatorProps } from '#/platform/ar/contract';
 import { Surface } from '#/platform/ar/surface';
 import { startPainting } from './painter';
+import { useFilming } from './useFilming';
 import { World, WorldContext } from './world';
 
 /** The GL context lives only as long as this does: a closed view holds nothing on the GPU. */
@@ -15,6 +17,12 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
   const onTap = useCallback((x: number, y: number) => world.tap(x, y), [world]);
   useLayoutEffect(() => world.gaze.reset(), [world]);
   useLayoutEffect(() => {
+    world.canvas = canvas;
+    return () => {
+      world.canvas = undefined;
+    };
+  }, [world, canvas]);
+  useLayoutEffect(() => {
     try {
       return canvas && startPainting(world, canvas, onError);
     } catch (error) {
@@ -24,9 +32,27 @@ function Picture({ world, onError }: { world: World; onError: NavigatorProps['on
   return <Surface onCanvas={setCanvas} onError={onError} onDrag={onDrag} onTap={onTap} />;
 }
 
-export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavailable, children }: NavigatorProps) {
+function Room({ world, ...feed }: { world: World } & Pick<CameraFeedProps, 'zoom' | 'onError'>) {
+  useLayoutEffect(() => {
+    const setBehind = (behind: boolean) => {
+      world.backdrop.behindSurface = behind;
+      world.stale = true;
+    };
+    setBehind(true);
+    return () => setBehind(false);
+  }, [world]);
+  const show = (video: HTMLVideoElement | null) => {
+    world.backdrop.show(video);
+    world.stale = true;
+  };
+  return <CameraFeed {...feed} onFrame={show} onLight={(intensity) => world.onLight?.(intensity)} />;
+}
+
+export function ArNavigator(props: NavigatorProps) {
+  const { ref, active, seeThrough, zoom, steeredPitch, onSize, onCameraError, onUnavailable, children } = props;
   const [world] = useState(() => new World());
   const [layout, setLayout] = useState<LayoutRectangle>();
+  const [filming, recorder] = useFilming(world);
 
   useImperativeHandle(
     ref,
@@ -37,10 +63,9 @@ export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavail
       },
       // Its one floor is always there.
       resetAnchors() {},
-      startRecording: () => Promise.reject(new Error('Filming is unavailable')),
-      stopRecording: () => Promise.reject(new Error('Nothing is being filmed')),
+      ...recorder,
     }),
-    [world],
+    [world, recorder],
   );
   useLayoutEffect(() => {
     if (layout) world.lens.set(layout.width, layout.height, zoom);
@@ -57,7 +82,8 @@ export function ArNavigator({ ref, active, zoom, steeredPitch, onSize, onUnavail
       // A hidden view reports no size.
       onLayout={({ nativeEvent }) => nativeEvent.layout.height > 0 && setLayout(nativeEvent.layout)}
     >
-      {active && layout && <Picture world={world} onError={onUnavailable} />}
+      {active && seeThrough && <Room world={world} zoom={zoom} onError={(error) => onCameraError?.(error)} />}
+      {(active || filming) && layout && <Picture world={world} onError={onUnavailable} />}
       <WorldContext value={world}>{children}</WorldContext>
     </View>
   );

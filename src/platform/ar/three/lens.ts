@@ -16,6 +16,8 @@ export class Lens {
   width = 1;
   height = 1;
   magnification = 1;
+  shiftX = 0;
+  shiftY = 0;
 
   /** At the centre of the view. */
   get radiansPerDp(): number {
@@ -23,7 +25,7 @@ export class Lens {
   }
 
   set(width: number, height: number, { magnification, shiftX, shiftY }: Zoom): void {
-    Object.assign(this, { width, height, magnification });
+    Object.assign(this, { width, height, magnification, shiftX, shiftY });
     const { camera } = this;
     camera.fov = MathUtils.radToDeg(2 * Math.atan(HALF_VIEW / magnification));
     camera.setViewOffset(width, height, -shiftX, -shiftY, width, height);

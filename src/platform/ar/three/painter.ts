@@ -25,6 +25,7 @@ function paint(world: World, renderer: WebGLRenderer, { element, pixelRatio, awa
   if (element.width !== width || element.height !== height) renderer.setSize(width, height, false);
   world.prepare();
   awaitTurn();
+  renderer.setClearAlpha(world.backdrop.behindSurface ? 0 : 1);
   renderer.render(world.scene, world.lens.camera);
   present();
   const { render, memory, programs } = renderer.info;

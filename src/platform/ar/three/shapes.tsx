@@ -26,7 +26,7 @@ import type {
 } from '#/platform/ar/contract';
 import { materialOf, sharedMaterial, specNamed } from './materials';
 import { RibbonMaterial, ribbonGeometry } from './ribbons';
-import { STROKE_WIDTH, strokesOf } from './strokeFont';
+import { OUTLINE_WIDTH, STROKE_WIDTH, strokesOf } from './strokeFont';
 import { useLoaded } from './useLoaded';
 import { useDisposed, usePlaced, useShown } from './usePlaced';
 import { useWorld } from './world';
@@ -103,9 +103,12 @@ export function ArSpheres(props: SpheresProps) {
   return null;
 }
 
-function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, spec: Material): null {
+function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, spec: Material, renderOrder = 0): null {
   const material = materialOf({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
-  const mesh = useMemo(() => new Mesh(geometry, material), [geometry, material]);
+  const mesh = useMemo(
+    () => Object.assign(new Mesh(geometry, material), { renderOrder }),
+    [geometry, material, renderOrder],
+  );
   useShown(usePlaced(kind, props), mesh);
   useDisposed(geometry);
   return null;
@@ -117,9 +120,20 @@ export function ArPolylines(props: PolylinesProps) {
   return useRibbons('polylines', props, geometry, specNamed(props.material));
 }
 
-export function ArText(props: TextProps) {
+function Strokes({ kind, width, order, ...props }: TextProps & { kind: string; width: number; order?: number }) {
   const { text, color } = props;
   const em = props.fontSize * METRES_PER_POINT;
-  const geometry = useMemo(() => ribbonGeometry(strokesOf(text, em), STROKE_WIDTH * em), [text, em]);
-  return useRibbons('text', props, geometry, { color, writesDepth: false });
+  const geometry = useMemo(() => ribbonGeometry(strokesOf(text, em), width * em), [text, em, width]);
+  return useRibbons(kind, props, geometry, { color, writesDepth: false }, order);
+}
+
+export function ArText(props: TextProps) {
+  if (!props.outline) return <Strokes {...props} kind="text" width={STROKE_WIDTH} />;
+  // Both lie in one place, so their distance can't say which comes first.
+  return (
+    <>
+      <Strokes {...props} kind="outline" width={OUTLINE_WIDTH} color={props.outline} order={1} />
+      <Strokes {...props} kind="text" width={STROKE_WIDTH} order={2} />
+    </>
+  );
 }

@@ -1,8 +1,9 @@
 import { createContext, useContext } from 'react';
 import { type Ray, Scene } from 'three';
-import type { CameraPose } from '#/platform/ar/contract';
+import type { CameraPose, Canvas } from '#/platform/ar/contract';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 import { type Assets, fileAssets } from './assets';
+import { Backdrop } from './backdrop';
 import { EYE, Gaze } from './gaze';
 import { Lens } from './lens';
 import { Placed } from './placed';
@@ -16,6 +17,9 @@ export class World {
   readonly scene = new Scene().add(this.root);
   readonly lens = new Lens();
   readonly gaze = new Gaze();
+  readonly backdrop = new Backdrop(this.scene);
+  /** What it is drawn on just now. */
+  canvas?: Canvas;
   onPose?: (pose: CameraPose) => void;
   /** A tap that met nothing to press. */
   onTap?: (sight: Ray) => void;
@@ -58,6 +62,7 @@ export class World {
 
   /** Settles what depends on the camera and on the nodes above. */
   prepare(): void {
+    this.backdrop.fit(this.lens);
     this.root.prepare(this.lens.camera, 1);
     this.stale = false;
   }
