@@ -5,6 +5,7 @@ import { openAccounts } from './account/accounts';
 import { openProfiles } from './account/profile';
 import { signInRoutes } from './account/signIn';
 import { type AppSettings, defaultConfig, settingsRoutes } from './appSettings';
+import { catalogueFiles, catalogueRoutes } from './catalogue/catalogue';
 import { accessoryFiles, accessoryRoutes } from './equipment/accessories';
 import { transferRoutes } from './equipment/transfers';
 import { commandRoutes } from './games/command';
@@ -92,6 +93,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...settingsRoutes(config),
     ...regulationRoutes,
     ...packRoutes,
+    ...catalogueRoutes,
     ...transferRoutes(store, accounts, clock),
     ...accessoryRoutes(accounts),
     ...weatherRoutes(accounts, clock),
@@ -102,7 +104,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     ...newsRoutes(accounts, clock()),
     ...(testControls && testControlRoutes({ lastCode, failNext, reports: reports.batches })),
   };
-  const files = { ...profiles.files, ...accessoryFiles, ...gameFiles, ...viewerFiles };
+  const files = { ...profiles.files, ...accessoryFiles, ...catalogueFiles, ...gameFiles, ...viewerFiles };
 
   const server = createServer(createApp({ api, files, faults, log, onChange: store.save }));
   await new Promise<void>((resolve, reject) => {

@@ -1,6 +1,6 @@
 import { type Accessor, Document, type GLTF, Logger, type Material, type Node, NodeIO } from '@gltf-transform/core';
 import { dedup, prune, resample, weld } from '@gltf-transform/functions';
-import { Matrix4 } from 'three';
+import { type Color, Matrix4 } from 'three';
 import { CHANNELS, type Channel, type Clip } from './clip';
 import { clamp, times } from './maths';
 import type { Mesh, Vertex } from './mesh';
@@ -13,6 +13,8 @@ export interface Model {
   mesh: Mesh;
   /** Drawn blended, by its vertices' `alpha`. */
   shadow?: Mesh;
+  /** Each shines in one colour from both sides, as strongly as its vertices' `alpha`. Their own colour is not seen. */
+  glows?: { mesh: Mesh; colour: Color }[];
   /** With these, every vertex needs `weights`. */
   bones?: Skeleton;
   clips?: Clip[];
@@ -53,12 +55,22 @@ class ModelWriter {
   private readonly bones: Bone[];
   private readonly drawScale: number;
 
-  constructor({ mesh, shadow, bones = {}, clips = [], standsPosed, roughness = 0.85, drawScale = 1 }: Model) {
+  constructor({
+    mesh,
+    shadow,
+    glows = [],
+    bones = {},
+    clips = [],
+    standsPosed,
+    roughness = 0.85,
+    drawScale = 1,
+  }: Model) {
     this.bones = Object.values(bones);
     this.drawScale = drawScale;
     const body = this.document.createMesh();
     body.addPrimitive(this.primitive(mesh, this.material('body').setRoughnessFactor(roughness)));
     if (shadow) body.addPrimitive(this.primitive(shadow, this.material('shadow').setAlphaMode('BLEND')));
+    for (const glow of glows) body.addPrimitive(this.primitive(glow.mesh, this.shining(glow.colour)));
     const node = this.document.createNode('model').setMesh(body);
     this.document.getRoot().setDefaultScene(this.scene.addChild(node));
     if (this.bones.length) node.setSkin(this.skin());
@@ -87,6 +99,12 @@ class ModelWriter {
 
   private material(name: string): Material {
     return this.document.createMaterial(name).setMetallicFactor(0);
+  }
+
+  private shining({ r, g, b }: Color): Material {
+    const glow = this.material('glow').setAlphaMode('BLEND').setDoubleSided(true);
+    // Black metal reflects nothing, so no light changes it.
+    return glow.setBaseColorFactor([0, 0, 0, 1]).setMetallicFactor(1).setEmissiveFactor([r, g, b]);
   }
 
   private jointIndices(vertex: Vertex): number[] {
@@ -168,7 +186,8 @@ export function modelRecipe(file: string, make: () => Model): Recipe {
     file,
     async build() {
       const model = make();
-      const triangleCount = (model.mesh.length + (model.shadow?.length ?? 0)) / 3;
+      const triangleCount =
+        [model.mesh, model.shadow ?? [], ...(model.glows ?? []).map(({ mesh }) => mesh)].flat().length / 3;
       return { bytes: await toGlb(model), note: `${triangleCount} triangles, ${model.clips?.length ?? 0} clips` };
     },
   };

@@ -12,7 +12,7 @@ export interface Vertex {
   position: Vector3;
   normal: Vector3;
   colour: Color;
-  /** Counts only in a model's `shadow`. */
+  /** Counts only in a model's `shadow` and `glows`. */
   alpha?: number;
   /** Strongest first, four at most. */
   weights?: Weight[];
@@ -81,6 +81,20 @@ export function hard(solid: Solid, paint: Paint, { edge = 0.5, maxEdge }: HardOp
 export function facet(corners: Vector3[], colours: Color[]): Mesh {
   const normal = faceNormal(corners);
   return corners.map((position, i) => ({ position, normal, colour: colours[i].clone() }));
+}
+
+/** A sheet of quads. Its front is the side from which `u` runs to the right and `v` upwards, both from 0 to 1. */
+export function lattice(columns: number, rows: number, at: (u: number, v: number) => Vertex): Mesh {
+  const corner = (column: number, row: number) => at(column / columns, row / rows);
+  const quad = (x: number, y: number) => [
+    corner(x, y),
+    corner(x + 1, y),
+    corner(x + 1, y + 1),
+    corner(x, y),
+    corner(x + 1, y + 1),
+    corner(x, y + 1),
+  ];
+  return times(columns, (x) => times(rows, (y) => quad(x, y))).flat(2);
 }
 
 export function moved(mesh: Mesh, matrix: Matrix4): Mesh {
