@@ -1,0 +1,15 @@
+export default {
+  title: '概要',
+  app_name: 'Halvorex',
+  version: 'バージョン',
+  build: 'ビルド',
+  runtime: '実行環境',
+  engine_ar: 'ARエンジン',
+  os: 'システム',
+  abi: 'アーキテクチャ',
+  ar_support: 'AR対応',
+  ar_ok: 'ARCore 利用可能',
+  ar_none: '利用不可',
+  checking: '確認中…',
+  desc: 'エアソフト／ミルシム向けの戦術オペレーションシステム。ツールは完全にオフラインで動作します — ゲームへの参加と通知は、任意で使えるサーバー機能です。',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: '緊急通報番号',
+  tile_title: '緊急',
+  service_emergency: '共通緊急通報',
+  service_police: '警察',
+  service_medical: '救急',
+  service_fire: '消防',
+  call: '発信',
+  dial_hint: 'ダイヤル画面を開きます。自動では発信しません。',
+  source_gps: '現在地から',
+  source_profile: 'プロフィールから',
+  source_manual: '手動で選択',
+  change_country: '国を変更',
+  pick_country: '国',
+  unknown_country: '国を検出できませんでした — 下から選択してください。',
+  fallback_note:
+    'この国の公式な番号は公開されていません。{n} と {m} は、世界のほとんどの地域で緊急通報の窓口につながります。',
+  coords_label: '現在地の座標',
+  lat_label: '緯度',
+  lon_label: '経度',
+  coords_copied: '座標をコピーしました',
+  disclaimer: 'あくまで参考情報です。現地の番号はフィールド主催者に確認してください。',
+};

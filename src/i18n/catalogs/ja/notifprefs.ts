@@ -1,0 +1,15 @@
+export default {
+  title: '通知',
+  note: '通知の受け取り方を選択してください。受信トレイには常にすべて残ります。参加登録とSOSは必ず通知されます。',
+  channels: '通知方法',
+  ch_push: 'プッシュ通知',
+  ch_email: 'メール',
+  topics: 'トピック',
+  tp_mission: '作戦命令',
+  tp_phase: 'フェーズ変更',
+  tp_referee: '審判判定',
+  tp_event: 'フィールドイベント',
+  tp_broadcast: '主催者からのメッセージ',
+  tp_recruiting: '募集',
+  foot: '// 重要なアラート（SOS、安全）は常に配信されます。',
+};
