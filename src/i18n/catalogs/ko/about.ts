@@ -1,0 +1,15 @@
+export default {
+  title: '소개',
+  app_name: 'Halvorex',
+  version: '버전',
+  build: '빌드',
+  runtime: '실행 환경',
+  engine_ar: 'AR 엔진',
+  os: '시스템',
+  abi: '아키텍처',
+  ar_support: 'AR 지원',
+  ar_ok: 'ARCore 사용 가능',
+  ar_none: '사용 불가',
+  checking: '확인 중…',
+  desc: '에어소프트 / 밀리심을 위한 전술 작전 시스템입니다. 도구는 모두 오프라인으로 작동하며, 게임 참가와 알림은 선택 사항인 서버 기능입니다.',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: '긴급 전화번호',
+  tile_title: '긴급',
+  service_emergency: '통합 긴급 전화',
+  service_police: '경찰',
+  service_medical: '구급',
+  service_fire: '소방',
+  call: '통화',
+  dial_hint: '전화 앱을 엽니다 — 자동으로 전화를 걸지는 않습니다.',
+  source_gps: '현재 위치 기준',
+  source_profile: '프로필 기준',
+  source_manual: '직접 선택',
+  change_country: '국가 변경',
+  pick_country: '국가',
+  unknown_country: '국가를 감지하지 못했습니다 — 아래에서 선택하세요.',
+  fallback_note:
+    '이 국가는 공개된 공식 번호가 없습니다. {n} 및 {m} 은 세계 대부분의 지역에서 긴급 신고 접수원에게 연결됩니다.',
+  coords_label: '내 좌표',
+  lat_label: '위도',
+  lon_label: '경도',
+  coords_copied: '좌표 복사됨',
+  disclaimer: '참고용입니다. 현지 번호는 필드 주최자에게 확인하세요.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: '알림',
+  note: '알림 받을 방법을 선택하세요. 수신함에는 항상 모든 알림이 보관되며, 신청과 SOS는 항상 알립니다.',
+  channels: '채널',
+  ch_push: '푸시 알림',
+  ch_email: '이메일',
+  topics: '주제',
+  tp_mission: '임무 명령',
+  tp_phase: '단계 변경',
+  tp_referee: '심판 판정',
+  tp_event: '필드 이벤트',
+  tp_broadcast: '주최자 메시지',
+  tp_recruiting: '모집',
+  foot: '// 중요 경보(SOS, 안전)는 항상 전달됩니다.',
+};
