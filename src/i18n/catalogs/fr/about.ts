@@ -1,0 +1,15 @@
+export default {
+  title: 'À PROPOS',
+  app_name: 'Halvorex',
+  version: 'Version',
+  build: 'Build',
+  runtime: 'RUNTIME',
+  engine_ar: 'Moteur RA',
+  os: 'Système',
+  abi: 'Architecture',
+  ar_support: 'Prise en charge RA',
+  ar_ok: 'ARCore disponible',
+  ar_none: 'Non disponible',
+  checking: 'Vérification…',
+  desc: 'Système d’opérations tactiques pour l’airsoft / milsim. La boîte à outils fonctionne entièrement hors ligne — les parties et les notifications sont une couche serveur optionnelle.',
+};

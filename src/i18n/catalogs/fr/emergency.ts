@@ -1,0 +1,23 @@
+export default {
+  title: "NUMÉROS D'URGENCE",
+  tile_title: 'URGENCE',
+  service_emergency: 'Urgence générale',
+  service_police: 'Police',
+  service_medical: 'Secours médicaux',
+  service_fire: 'Pompiers',
+  call: 'Appeler',
+  dial_hint: "Ouvre le clavier du téléphone — l'appel ne part pas tout seul.",
+  source_gps: 'Selon votre position',
+  source_profile: 'Depuis votre profil',
+  source_manual: 'Choisi par vous',
+  change_country: 'Changer de pays',
+  pick_country: 'Pays',
+  unknown_country: 'Pays non détecté — choisissez-le ci-dessous.',
+  fallback_note:
+    'Aucun numéro officiel publié pour ce pays. Le {n} et le {m} permettent de joindre un opérateur dans la majeure partie du monde.',
+  coords_label: 'VOS COORDONNÉES',
+  lat_label: 'LAT',
+  lon_label: 'LONG',
+  coords_copied: 'Coordonnées copiées',
+  disclaimer: "À titre indicatif uniquement. Confirmez les numéros locaux auprès de l'organisateur du terrain.",
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFICATIONS',
+  note: 'Choisis comment tu es averti. La boîte de réception garde toujours tout ; les inscriptions et le SOS sont toujours notifiés.',
+  channels: 'CANAUX',
+  ch_push: 'Notifications push',
+  ch_email: 'E-mail',
+  topics: 'SUJETS',
+  tp_mission: 'Ordres de mission',
+  tp_phase: 'Changements de phase',
+  tp_referee: 'Appels de l’arbitre',
+  tp_event: 'Événements de terrain',
+  tp_broadcast: 'Messages de l’organisateur',
+  tp_recruiting: 'Recrutement',
+  foot: '// Les alertes critiques (SOS, sécurité) sont toujours délivrées.',
+};

@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'CARTE',
+  intel: 'INTEL',
+  games: 'PARTIES',
+  settings: 'RÉGLAGES',
+};
