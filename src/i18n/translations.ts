@@ -1,9 +1,9 @@
 /** In a browser each is a bundle of its own, which the first load leaves out. */
 export const TRANSLATIONS = {
-  es: async () => ({ default: {} }),
-  de: async () => ({ default: {} }),
-  ja: async () => ({ default: {} }),
-  fr: async () => ({ default: {} }),
+  es: () => import('./catalogs/es'),
+  de: () => import('./catalogs/de'),
+  ja: () => import('./catalogs/ja'),
+  fr: () => import('./catalogs/fr'),
   it: async () => ({ default: {} }),
   pl: async () => ({ default: {} }),
   pt: async () => ({ default: {} }),
@@ -13,6 +13,6 @@ export const TRANSLATIONS = {
   fi: async () => ({ default: {} }),
   da: async () => ({ default: {} }),
   no: async () => ({ default: {} }),
-  ko: async () => ({ default: {} }),
+  ko: () => import('./catalogs/ko'),
   ru: async () => ({ default: {} }),
 };
