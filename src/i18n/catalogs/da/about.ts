@@ -1,0 +1,15 @@
+export default {
+  title: 'OM',
+  app_name: 'Halvorex',
+  version: 'Version',
+  build: 'Build',
+  runtime: 'RUNTIME',
+  engine_ar: 'AR-motor',
+  os: 'System',
+  abi: 'Arkitektur',
+  ar_support: 'AR-understøttelse',
+  ar_ok: 'ARCore tilgængelig',
+  ar_none: 'Ikke tilgængelig',
+  checking: 'Tjekker…',
+  desc: 'Taktisk operationssystem til airsoft / milsim. Værktøjerne virker helt offline — deltagelse i kampe og notifikationer er et valgfrit serverlag.',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: 'ALARMNUMRE',
+  tile_title: 'ALARM',
+  service_emergency: 'Fælles alarmnummer',
+  service_police: 'Politi',
+  service_medical: 'Ambulance',
+  service_fire: 'Brandvæsen',
+  call: 'Ring',
+  dial_hint: 'Åbner telefonens tastatur — der ringes ikke op automatisk.',
+  source_gps: 'Ud fra din placering',
+  source_profile: 'Fra din profil',
+  source_manual: 'Valgt af dig',
+  change_country: 'Skift land',
+  pick_country: 'Land',
+  unknown_country: 'Landet blev ikke fundet — vælg det nedenfor.',
+  fallback_note:
+    'Der er ikke offentliggjort officielle numre for dette land. {n} og {m} giver forbindelse til en alarmcentral i det meste af verden.',
+  coords_label: 'DINE KOORDINATER',
+  lat_label: 'BR.',
+  lon_label: 'LÆNGDE',
+  coords_copied: 'Koordinater kopieret',
+  disclaimer: 'Kun vejledende. Bekræft de lokale numre hos banens arrangør.',
+};

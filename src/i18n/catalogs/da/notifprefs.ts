@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFIKATIONER',
+  note: 'Vælg, hvordan du får besked. Indbakken gemmer altid alt; tilmeldinger og SOS giver altid besked.',
+  channels: 'KANALER',
+  ch_push: 'Push-notifikationer',
+  ch_email: 'E-mail',
+  topics: 'EMNER',
+  tp_mission: 'Missionsordrer',
+  tp_phase: 'Faseskift',
+  tp_referee: 'Dommerkendelser',
+  tp_event: 'Banehændelser',
+  tp_broadcast: 'Beskeder fra arrangør',
+  tp_recruiting: 'Rekruttering',
+  foot: '// Kritiske varsler (SOS, sikkerhed) leveres altid.',
+};

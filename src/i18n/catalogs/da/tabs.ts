@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'KORT',
+  intel: 'INTEL',
+  games: 'KAMPE',
+  settings: 'INDSTILLINGER',
+};
