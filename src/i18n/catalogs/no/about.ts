@@ -1,0 +1,15 @@
+export default {
+  title: 'OM',
+  app_name: 'Halvorex',
+  version: 'Versjon',
+  build: 'Bygg',
+  runtime: 'KJØRETID',
+  engine_ar: 'AR-motor',
+  os: 'System',
+  abi: 'Arkitektur',
+  ar_support: 'AR-støtte',
+  ar_ok: 'ARCore tilgjengelig',
+  ar_none: 'Ikke tilgjengelig',
+  checking: 'Sjekker…',
+  desc: 'Taktisk operasjonssystem for airsoft / milsim. Verktøyene fungerer helt offline — påmelding til spill og varsler er et valgfritt serverlag.',
+};

@@ -1,0 +1,9 @@
+export default {
+  title: 'KOMMANDO',
+  subtitle: 'BANEKONTROLL',
+  roster: '// SPILLERE PÅ BANEN',
+  feed: '// SPILLFORLØP',
+  no_events: 'Ingen hendelser ennå.',
+  warn: 'VARSEL',
+  out: 'UTE',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: 'NØDNUMRE',
+  tile_title: 'NØDNUMRE',
+  service_emergency: 'Felles nødnummer',
+  service_police: 'Politi',
+  service_medical: 'Ambulanse',
+  service_fire: 'Brannvesen',
+  call: 'Ring',
+  dial_hint: 'Åpner telefonens tastatur — det ringes ikke automatisk.',
+  source_gps: 'Ut fra posisjonen din',
+  source_profile: 'Fra profilen din',
+  source_manual: 'Valgt av deg',
+  change_country: 'Bytt land',
+  pick_country: 'Land',
+  unknown_country: 'Fant ikke landet — velg det nedenfor.',
+  fallback_note:
+    'Ingen offisielle numre er publisert for dette landet. {n} og {m} gir kontakt med en operatør i det meste av verden.',
+  coords_label: 'DINE KOORDINATER',
+  lat_label: 'BREDDE',
+  lon_label: 'LENGDE',
+  coords_copied: 'Koordinater kopiert',
+  disclaimer: 'Kun veiledende. Bekreft de lokale numrene med banearrangøren.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'VARSLER',
+  note: 'Velg hvordan du vil varsles. Innboksen tar alltid vare på alt; påmeldinger og SOS varsles alltid.',
+  channels: 'KANALER',
+  ch_push: 'Push-varsler',
+  ch_email: 'E-post',
+  topics: 'EMNER',
+  tp_mission: 'Oppdragsordrer',
+  tp_phase: 'Faseendringer',
+  tp_referee: 'Dommeravgjørelser',
+  tp_event: 'Banehendelser',
+  tp_broadcast: 'Meldinger fra arrangør',
+  tp_recruiting: 'Rekruttering',
+  foot: '// Kritiske varsler (SOS, sikkerhet) leveres alltid.',
+};

@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'KART',
+  intel: 'INTEL',
+  games: 'SPILL',
+  settings: 'INNSTILLINGER',
+};
