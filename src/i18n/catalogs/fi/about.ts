@@ -1,0 +1,15 @@
+export default {
+  title: 'TIETOJA',
+  app_name: 'Halvorex',
+  version: 'Versio',
+  build: 'Koontiversio',
+  runtime: 'AJOYMPÄRISTÖ',
+  engine_ar: 'AR-moottori',
+  os: 'Järjestelmä',
+  abi: 'Arkkitehtuuri',
+  ar_support: 'AR-tuki',
+  ar_ok: 'ARCore käytettävissä',
+  ar_none: 'Ei käytettävissä',
+  checking: 'Tarkistetaan…',
+  desc: 'Taktinen operaatiojärjestelmä airsoftiin / milsimiin. Työkalut toimivat täysin offline-tilassa — peleihin liittyminen ja ilmoitukset ovat valinnaisia palvelintoimintoja.',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: 'HÄTÄNUMEROT',
+  tile_title: 'HÄTÄ',
+  service_emergency: 'Yleinen hätänumero',
+  service_police: 'Poliisi',
+  service_medical: 'Ensihoito',
+  service_fire: 'Pelastuslaitos',
+  call: 'Soita',
+  dial_hint: 'Avaa puhelinsovelluksen — ei soita itsestään.',
+  source_gps: 'Sijaintisi perusteella',
+  source_profile: 'Profiilistasi',
+  source_manual: 'Itse valitsemasi',
+  change_country: 'Vaihda maa',
+  pick_country: 'Maa',
+  unknown_country: 'Maata ei tunnistettu — valitse se alta.',
+  fallback_note:
+    'Tälle maalle ei ole julkaistu virallisia numeroita. {n} ja {m} yhdistävät hätäkeskukseen suurimmassa osassa maailmaa.',
+  coords_label: 'KOORDINAATTISI',
+  lat_label: 'LEV.',
+  lon_label: 'PIT.',
+  coords_copied: 'Koordinaatit kopioitu',
+  disclaimer: 'Vain ohjeellinen. Varmista paikalliset numerot kentän järjestäjältä.',
+};

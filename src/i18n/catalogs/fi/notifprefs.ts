@@ -1,0 +1,15 @@
+export default {
+  title: 'ILMOITUKSET',
+  note: 'Valitse, miten saat ilmoitukset. Kaikki säilyy aina Saapuneet-kansiossa; ilmoittautumisista ja SOS-hälytyksistä ilmoitetaan aina.',
+  channels: 'KANAVAT',
+  ch_push: 'Push-ilmoitukset',
+  ch_email: 'Sähköposti',
+  topics: 'AIHEET',
+  tp_mission: 'Tehtäväkäskyt',
+  tp_phase: 'Vaiheen vaihdokset',
+  tp_referee: 'Tuomarin päätökset',
+  tp_event: 'Kentän tapahtumat',
+  tp_broadcast: 'Järjestäjän viestit',
+  tp_recruiting: 'Rekrytointi',
+  foot: '// Kriittiset hälytykset (SOS, turvallisuus) toimitetaan aina.',
+};

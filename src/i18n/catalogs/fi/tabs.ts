@@ -1,0 +1,7 @@
+export default {
+  base: 'TUKIKOHTA',
+  map: 'KARTTA',
+  intel: 'TIEDUSTELU',
+  games: 'PELIT',
+  settings: 'ASETUKSET',
+};
