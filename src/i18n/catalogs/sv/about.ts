@@ -1,0 +1,15 @@
+export default {
+  title: 'OM',
+  app_name: 'Halvorex',
+  version: 'Version',
+  build: 'Bygge',
+  runtime: 'KÖRMILJÖ',
+  engine_ar: 'AR-motor',
+  os: 'System',
+  abi: 'Arkitektur',
+  ar_support: 'AR-stöd',
+  ar_ok: 'ARCore tillgängligt',
+  ar_none: 'Ej tillgängligt',
+  checking: 'Kontrollerar…',
+  desc: 'Taktiskt operationssystem för airsoft / milsim. Verktygen fungerar helt offline — matchanmälan och notiser är valfria serverfunktioner.',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: 'NÖDNUMMER',
+  tile_title: 'NÖDNUMMER',
+  service_emergency: 'Allmänt nödnummer',
+  service_police: 'Polis',
+  service_medical: 'Ambulans',
+  service_fire: 'Räddningstjänst',
+  call: 'Ring',
+  dial_hint: 'Öppnar knappsatsen — ringer inte upp av sig själv.',
+  source_gps: 'Enligt din position',
+  source_profile: 'Från din profil',
+  source_manual: 'Valt av dig',
+  change_country: 'Byt land',
+  pick_country: 'Land',
+  unknown_country: 'Landet kunde inte fastställas — välj det nedan.',
+  fallback_note:
+    'Inga officiella nummer har publicerats för det här landet. {n} och {m} når en larmoperatör i större delen av världen.',
+  coords_label: 'DINA KOORDINATER',
+  lat_label: 'LAT',
+  lon_label: 'LONG',
+  coords_copied: 'Koordinater kopierade',
+  disclaimer: 'Endast som vägledning. Bekräfta de lokala numren med banarrangören.',
+};

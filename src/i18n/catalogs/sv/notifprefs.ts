@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTISER',
+  note: 'Välj hur du får notiser. Inkorgen sparar alltid allt; anmälningar och SOS ger alltid en notis.',
+  channels: 'KANALER',
+  ch_push: 'Push-notiser',
+  ch_email: 'E-post',
+  topics: 'ÄMNEN',
+  tp_mission: 'Uppdragsorder',
+  tp_phase: 'Fasbyten',
+  tp_referee: 'Domarbeslut',
+  tp_event: 'Banhändelser',
+  tp_broadcast: 'Meddelanden från organisatören',
+  tp_recruiting: 'Rekrytering',
+  foot: '// Kritiska varningar (SOS, säkerhet) levereras alltid.',
+};

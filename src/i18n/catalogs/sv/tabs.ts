@@ -1,0 +1,7 @@
+export default {
+  base: 'BAS',
+  map: 'KARTA',
+  intel: 'INTEL',
+  games: 'MATCHER',
+  settings: 'INSTÄLLNINGAR',
+};
