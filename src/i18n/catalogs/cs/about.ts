@@ -1,0 +1,15 @@
+export default {
+  title: 'O APLIKACI',
+  app_name: 'Halvorex',
+  version: 'Verze',
+  build: 'Build',
+  runtime: 'BĚHOVÉ PROSTŘEDÍ',
+  engine_ar: 'AR engine',
+  os: 'Systém',
+  abi: 'Architektura',
+  ar_support: 'Podpora AR',
+  ar_ok: 'ARCore k dispozici',
+  ar_none: 'Není k dispozici',
+  checking: 'Ověřování…',
+  desc: 'Taktický operační systém pro airsoft / milsim. Nástroje fungují zcela offline — přihlašování na hry a notifikace jsou volitelné serverové funkce.',
+};

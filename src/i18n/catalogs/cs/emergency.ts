@@ -1,0 +1,23 @@
+export default {
+  title: 'TÍSŇOVÁ ČÍSLA',
+  tile_title: 'TÍSEŇ',
+  service_emergency: 'Jednotné tísňové volání',
+  service_police: 'Policie',
+  service_medical: 'Záchranná služba',
+  service_fire: 'Hasiči',
+  call: 'Zavolat',
+  dial_hint: 'Otevře číselník — hovor se sám nevytočí.',
+  source_gps: 'Podle tvé polohy',
+  source_profile: 'Z tvého profilu',
+  source_manual: 'Vybráno tebou',
+  change_country: 'Změnit zemi',
+  pick_country: 'Země',
+  unknown_country: 'Země nebyla zjištěna — vyber ji níže.',
+  fallback_note:
+    'Pro tuto zemi nejsou zveřejněna oficiální čísla. Na {n} a {m} se dovoláte operátorovi téměř všude na světě.',
+  coords_label: 'VAŠE SOUŘADNICE',
+  lat_label: 'ŠÍŘKA',
+  lon_label: 'DÉLKA',
+  coords_copied: 'Souřadnice zkopírovány',
+  disclaimer: 'Pouze orientačně. Místní čísla si ověř u organizátora hřiště.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFIKACE',
+  note: 'Zvolte, jak chcete dostávat notifikace. V doručených zůstává vždy vše; na přihlášky a SOS upozorníme vždy.',
+  channels: 'KANÁLY',
+  ch_push: 'Push notifikace',
+  ch_email: 'E-mail',
+  topics: 'TÉMATA',
+  tp_mission: 'Rozkazy k akci',
+  tp_phase: 'Změny fáze',
+  tp_referee: 'Rozhodnutí rozhodčího',
+  tp_event: 'Události na hřišti',
+  tp_broadcast: 'Zprávy organizátora',
+  tp_recruiting: 'Nábor',
+  foot: '// Kritická upozornění (SOS, bezpečnost) se doručují vždy.',
+};

@@ -1,0 +1,7 @@
+export default {
+  base: 'ZÁKLADNA',
+  map: 'MAPA',
+  intel: 'INTEL',
+  games: 'HRY',
+  settings: 'NASTAVENÍ',
+};
