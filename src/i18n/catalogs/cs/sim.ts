@@ -40,7 +40,7 @@ export default {
   wcal_done: 'HOTOVO',
   wcal_recalibrate: 'Umístit',
   cal_show_traj: 'Zobrazit trajektorii',
-  cal_shot_level: 'Úroveň výstřelu',
+  cal_shot_level: 'Vodováha',
   cal_hide_weapon: 'Skrýt repliku',
   cal_vibrate: 'Vibrace',
   fs_marker: 'REPLIKA · BALISTIKA',

@@ -40,7 +40,7 @@ export default {
   wcal_done: 'VALMIS',
   wcal_recalibrate: 'Sijoita',
   cal_show_traj: 'Näytä lentorata',
-  cal_shot_level: 'Laukauksen taso',
+  cal_shot_level: 'Vatupassi',
   cal_hide_weapon: 'Piilota replika',
   cal_vibrate: 'Värinä',
   fs_marker: 'REPLIKA · BALLISTIIKKA',

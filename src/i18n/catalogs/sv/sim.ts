@@ -40,7 +40,7 @@ export default {
   wcal_done: 'KLAR',
   wcal_recalibrate: 'Position',
   cal_show_traj: 'Visa skottbana',
-  cal_shot_level: 'Skottnivå',
+  cal_shot_level: 'Vattenpass',
   cal_hide_weapon: 'Dölj replika',
   cal_vibrate: 'Vibration',
   fs_marker: 'REPLIKA · BALLISTIK',
