@@ -3,6 +3,7 @@ import { version } from './package.json';
 
 const {
   HALVOREX_API_URL,
+  HALVOREX_ARCORE,
   HALVOREX_SENTRY_DSN,
   HALVOREX_GOOGLE_CLIENT_ID,
   HALVOREX_BUILD,
@@ -32,9 +33,12 @@ const config: ExpoConfig = {
     ],
     // What packages ask for and no feature needs. Take one off this list together with the feature that does.
     blockedPermissions: [
+      'android.permission.ACCESS_WIFI_STATE',
       'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.NFC',
       'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
       'android.permission.SYSTEM_ALERT_WINDOW',
+      'com.oculus.permission.EYE_TRACKING',
     ],
     adaptiveIcon: {
       foregroundImage: './assets/brand/adaptive-foreground.png',
@@ -46,6 +50,9 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-secure-store', { configureAndroidBackup: false }],
     './plugins/withBackup',
+    './plugins/withOptionalHardware',
+    // Without its native module the app draws with three.js.
+    ...(HALVOREX_ARCORE === 'off' ? [] : ['./plugins/withArCore']),
     'expo-sqlite',
     // No language of the app runs from right to left, so a device in one that does must not mirror the screens.
     ['expo-localization', { supportsRTL: false }],

@@ -12,8 +12,8 @@ export const getViewConfig = () => ({
 });
 
 /** Stands in for the camera's module. It always sees the rangefinder's marker. */
-export function cameraModule(storage: string) {
-  const granted = async () => ({ granted: true });
+export function cameraModule(storage: string, user: { allowsCamera: boolean }) {
+  const granted = async () => ({ granted: user.allowsCamera, canAskAgain: true });
   let photo: ReturnType<typeof markerPhoto> | undefined;
   async function takePicture() {
     photo ??= markerPhoto(1, { ...EASY, width: 300, height: 400, sidePx: 60 });

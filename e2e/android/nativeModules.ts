@@ -26,7 +26,7 @@ export interface Surroundings {
   /** Where the phone keeps its files: a "file:" address with a slash at the end. */
   storage: string;
   /** What the system's dialogs are answered with. It may change while the app runs. */
-  user: { allowsLocation: boolean; nextAlertChoice?: string };
+  user: { allowsLocation: boolean; allowsCamera: boolean; nextAlertChoice?: string };
 }
 
 /** Null stands for a module that the app is built without. */
@@ -94,7 +94,7 @@ function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules
     // The export names each packed file by its hash.
     ExpoAsset: { downloadAsync: async (_address: string, hash: string) => `${storage}assets/${hash}` },
     ExpoAudio: { AudioPlayer },
-    ExpoCamera: cameraModule(storage),
+    ExpoCamera: cameraModule(storage, user),
     ExpoCrypto: { getRandomValues: (array: Uint8Array) => webcrypto.getRandomValues(array), randomUUID },
     ExpoDevice: {
       isDevice: true,

@@ -1,5 +1,6 @@
 import { isArrayBuffer, isNativeError } from 'node:util/types';
 import vm from 'node:vm';
+import { AR_SCENE, arCoreModules, arViewConfig, track } from './arCore';
 import { CAMERA_VIEW, getViewConfig } from './camera';
 import { deviceEvents } from './deviceEvents';
 import { GL_VIEW, glContext } from './gl';
@@ -61,6 +62,13 @@ function* visible(views: View[]): Generator<View> {
   }
 }
 
+function* all(views: View[]): Generator<View> {
+  for (const view of views) {
+    yield view;
+    yield* all(view.children);
+  }
+}
+
 /** What a screen reader would say. */
 export const nameOf = ({ props, children }: View): string =>
   String(props.accessibilityLabel ?? props.text ?? children.map(nameOf).join(''));
@@ -108,6 +116,8 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
     emit(view, 'topSurfaceCreate', { exglCtxId: view.tag });
   }
 
+  const isShown = (view: View) => [...visible(screen)].some(({ tag }) => tag === view.tag);
+
   function show(views: View[]): void {
     screen = views;
     const frame = { x: 0, y: 0, width: SCREEN.width, height: SCREEN.height };
@@ -118,6 +128,11 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       if (view.props.onLayout) setTimeout(emit, 0, view, 'topLayout', { layout: frame });
       if (view.name === CAMERA_VIEW) setTimeout(emit, 0, view, 'topCameraReady');
       if (view.name === GL_VIEW) setTimeout(createSurface, 0, view);
+      if (view.name === AR_SCENE)
+        void track(
+          (event, payload) => emit(view, event, payload),
+          () => isShown(view),
+        );
       if (view.name === 'RNCWebView') loadPage(view);
       if (view.name === 'RNCSafeAreaProvider') setTimeout(emit, 0, view, 'topInsetsChange', { frame, insets });
     }
@@ -215,7 +230,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
     nativeLoggingHook: (text: string, severity: number) => severity >= ERROR && onError(text),
     nativeFabricUIManager: answering(renderer, () => () => undefined),
     nativeRuntimeScheduler: scheduler,
-    nativeModuleProxy: {},
+    nativeModuleProxy: arCoreModules(surroundings.storage),
     __turboModuleProxy: modules.reactNative,
     // Worklets never run: shared values keep what they start with.
     __workletsModuleProxy: answering({ synchronizableGetBlocking: () => false }, emptyObjects),
@@ -231,7 +246,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       callables[name] = module;
     },
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
-    RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
+    RN$LegacyInterop_UIManager_getConstantsForViewManager: arViewConfig,
     expo: {
       EventEmitter: NativeObject,
       NativeModule: NativeObject,
@@ -266,6 +281,9 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       emit(view, 'topClick');
       if (view.name.endsWith('TextInput')) emit(view, 'topChange', { text, eventCount: 1 });
     },
+    /** Every view, those that are hidden too. */
+    views: () => [...all(screen)],
+    emit,
     /** All that is written on the screen. */
     text: () =>
       reachable()

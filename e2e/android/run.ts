@@ -14,6 +14,7 @@ import type { ErrorReport } from '../../src/core/diagnostics/sinks';
 import { TABS } from '../../src/core/navigation/tabs';
 import type { appendBatch as AppendBatch } from '../../src/grouptrack/tracks/trackStore';
 import { TOOLS } from '../../src/tools/toolKeys';
+import { checkArCore } from './arCoreChecks';
 import { glUse } from './gl';
 import { pressKey } from './keys';
 import { deliverInPocket, locationTasks } from './locationTasks';
@@ -90,7 +91,7 @@ async function main(): Promise<void> {
   process.on('uncaughtException', note);
   process.on('unhandledRejection', note);
 
-  const user: Surroundings['user'] = { allowsLocation: true };
+  const user: Surroundings['user'] = { allowsLocation: true, allowsCamera: true };
   let onError = note;
   const surroundings = { apiUrl: server.url, relayUrl: relay.url, storage: `${pathToFileURL(folder)}/`, user };
   const phone = startPhone(bundle, surroundings, (text) => onError(text));
@@ -306,6 +307,8 @@ async function main(): Promise<void> {
     });
     if (pressKey(VOLUME_UP)) note('The closed range still takes the volume key');
   });
+
+  await checkArCore({ phone, user, check, until, press, open });
 
   await check('a recording opens on the map', async () => {
     await open('GroupTracks');

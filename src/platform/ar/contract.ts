@@ -272,6 +272,8 @@ export interface NavigatorProps {
   onSize?(size: ViewSize): void;
   /** The device can't draw in 3D. It must be the same function at every render. */
   onUnavailable(error: unknown): void;
+  /** The engine that tracks the world did not start, and the one that aims by the sensors has taken over. */
+  onFallback?(error: unknown): void;
   /** One `ArScene`. */
   children: ReactNode;
 }

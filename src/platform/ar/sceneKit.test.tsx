@@ -16,9 +16,9 @@ import {
   SkinnedMesh,
 } from 'three';
 import { renderScene } from '#/platform/testing/renderScene';
-import { arEngine } from './arEngine';
 import type { Emitter, Playback } from './contract';
 import { ArModel, ArNode, ArParticles, ArQuad, registerAnimations, registerMaterials } from './sceneKit';
+import { threeEngine } from './threeEngine';
 
 registerMaterials({ red: { color: '#ff0000' } });
 const kick = [
@@ -130,5 +130,5 @@ test('a burst emits for its time and no more than its most, falls, fades and is 
 });
 
 test('the app names the version of three.js that it has', () => {
-  expect(arEngine.version.split('.')[1]).toBe(REVISION);
+  expect(threeEngine.version.split('.')[1]).toBe(REVISION);
 });

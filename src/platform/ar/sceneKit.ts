@@ -1,7 +1,6 @@
-import type { SceneKit } from './contract';
-import { threeKit } from './three/kit';
+import { chosenKit } from '#/platform/ar/chosenKit';
 
-/** The one place that chooses the engine. Heavy: only what the stage loads may import it. */
+/** Heavy: only what the stage loads may import it. */
 export const {
   ArNavigator,
   ArScene,
@@ -24,4 +23,4 @@ export const {
   registerAnimations,
   warm,
   forget,
-}: SceneKit = threeKit;
+} = chosenKit;

@@ -1,0 +1,18 @@
+const { withAndroidManifest } = require('expo/config-plugins');
+
+/** From a permission the store concludes that its hardware is required, unless the manifest says otherwise. */
+const IMPLIED = ['camera', 'camera.autofocus', 'location', 'location.gps', 'location.network', 'microphone'];
+
+const idOf = (feature) => feature['android:name'] ?? feature['android:glEsVersion'];
+
+function makeOptional({ manifest }, feature) {
+  const others = (manifest['uses-feature'] ?? []).filter(({ $ }) => idOf($) !== idOf(feature));
+  manifest['uses-feature'] = [...others, { $: { ...feature, 'android:required': 'false' } }];
+}
+
+module.exports = (config) =>
+  withAndroidManifest(config, (mod) => {
+    for (const name of IMPLIED) makeOptional(mod.modResults, { 'android:name': `android.hardware.${name}` });
+    return mod;
+  });
+module.exports.makeOptional = makeOptional;

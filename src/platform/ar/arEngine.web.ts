@@ -1,0 +1,3 @@
+import { threeEngine } from './threeEngine';
+
+export const arEngine = threeEngine;

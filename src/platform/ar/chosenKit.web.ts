@@ -1,0 +1,3 @@
+import { threeKit } from './three/kit';
+
+export const chosenKit = threeKit;
