@@ -4,6 +4,9 @@ import type { CameraPose, PlaneSelectorProps, SceneProps, SkyProps } from '#/pla
 import { errorsTo, sourceOf } from './props';
 import { useSessionContext } from './session';
 
+/** ARCore's world begins where the camera is. Before its first frame Viro would answer with zeros. */
+const FIRST_POSE: CameraPose = { position: [0, 0, 0], rotation: [0, 0, 0], forward: [0, 0, -1], up: [0, 1, 0] };
+
 const SkyShownContext = createContext<(shown: boolean) => void>(() => {});
 
 /** A sky that is unmounted stays in the camera picture's place for as long as its scene lives, so the scene goes too. */
@@ -22,8 +25,7 @@ export function ArScene({ ref, onCameraUpdate, onTrackingUpdated, onAmbientLight
 
   useImperativeHandle(ref, () => ({
     async getCameraPose() {
-      // Until then Viro answers with zeros.
-      if (!scene.current || !session.hasPose) throw new Error('The camera has no pose yet');
+      if (!scene.current || !session.hasPose) return FIRST_POSE;
       return (await scene.current.getCameraOrientationAsync()) as unknown as CameraPose;
     },
   }));
