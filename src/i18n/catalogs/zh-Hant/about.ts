@@ -1,0 +1,15 @@
+export default {
+  title: '關於',
+  app_name: 'Halvorex',
+  version: '版本',
+  build: '組建',
+  runtime: '執行環境',
+  engine_ar: 'AR 引擎',
+  os: '系統',
+  abi: '架構',
+  ar_support: 'AR 支援',
+  ar_ok: '可使用 ARCore',
+  ar_none: '無法使用',
+  checking: '檢查中…',
+  desc: '生存遊戲／軍事模擬的戰術行動系統。所有工具都能完全離線使用——參加賽事與通知是選用的伺服器功能。',
+};

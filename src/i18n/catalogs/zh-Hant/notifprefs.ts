@@ -1,0 +1,15 @@
+export default {
+  title: '通知',
+  note: '請選擇接收通知的方式。收件匣一律保留所有通知；報名與 SOS 一律會通知你。',
+  channels: '管道',
+  ch_push: '推播通知',
+  ch_email: '電子郵件',
+  topics: '主題',
+  tp_mission: '任務指令',
+  tp_phase: '階段變更',
+  tp_referee: '裁判判決',
+  tp_event: '場地事件',
+  tp_broadcast: '主辦方訊息',
+  tp_recruiting: '招募',
+  foot: '// 重大警示（SOS、安全）一律會送達。',
+};
