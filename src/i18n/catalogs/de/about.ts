@@ -11,5 +11,5 @@ export default {
   ar_ok: 'ARCore verfügbar',
   ar_none: 'Nicht verfügbar',
   checking: 'Wird geprüft…',
-  desc: 'Taktisches Einsatzsystem für Airsoft / Milsim. Das Toolkit funktioniert komplett offline — die Teilnahme an Einsätzen und Benachrichtigungen sind eine optionale Serverebene.',
+  desc: 'Taktisches Einsatzsystem für Airsoft / Milsim. Das Toolkit funktioniert komplett offline — Benachrichtigungen und die Teilnahme an Einsätzen sind eine optionale Serverebene.',
 };

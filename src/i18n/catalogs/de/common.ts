@@ -27,7 +27,7 @@ export default {
   eye_safety_title: 'AUGENSCHUTZ',
   eye_safety_lead: 'Trage beim Airsoft IMMER eine zertifizierte Schutzbrille.',
   eye_safety_body:
-    'Schutzbrillen für Airsoft müssen für ballistischen Schutz und Schutz gegen Aufprall mit hoher Geschwindigkeit zugelassen sein. Die auf den meisten Feldern geforderten Mindestnormen sind EN 166 (B oder A) in Europa oder ANSI Z87.1+ in den USA. Diese Zertifizierungen garantieren, dass weder Glas noch Rahmen beim direkten Treffer einer BB versagen.',
+    'Airsoft-Brillen müssen als ballistischer Schutz und gegen Einschläge mit hoher Geschwindigkeit zugelassen sein. Die auf den meisten Feldern geforderten Mindestnormen sind EN 166 (B oder A) in Europa oder ANSI Z87.1+ in den USA. Diese Zertifizierungen garantieren, dass weder Glas noch Rahmen beim direkten Treffer einer BB versagen.',
   eye_safety_ack: 'Verstanden',
   exit_confirm_title: 'HALVOREX BEENDEN?',
   exit_confirm_body: 'Du bist dabei, die App zu schließen.',

@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'abgeleitet von {fps} fps @ {mass} g',
   setup_derive_replaces: 'Ersetzt die von dir eingegebene Geschwindigkeit ({fps} fps).',
   setup_chrono_unmeasured:
-    'Für diese Marcadora sind keine Messungen mit dem Chronographen gespeichert, die Werte unten sind also eine Vorgabe — keine Messung von dir. Miss sie mit dem Chrono oder gib den dir bekannten Wert ein, bevor du ableitest.',
+    'Für diesen Markierer sind keine Messungen mit dem Chronographen gespeichert, die Werte unten sind also eine Vorgabe — keine Messung von dir. Miss ihn mit dem Chrono oder gib den dir bekannten Wert ein, bevor du ableitest.',
   setup_derive: 'GESCHWINDIGKEIT AUS CHRONO ABLEITEN',
   setup_advanced: 'ERWEITERT',
   setup_save: 'SETUP SPEICHERN',
@@ -154,7 +154,7 @@ export default {
   badge_pending: 'AUSSTEHEND',
   badge_transferred: 'ÜBERTRAGEN',
   archived_section: 'ARCHIVIERT',
-  acoustic_uncal: 'Nicht kalibriert. Kalibriere unter Werkzeuge → Akustischer Chrono (Markierer + Ziel abhören).',
+  acoustic_uncal: 'Nicht kalibriert. Kalibriere ihn unter Werkzeuge → Akustischer Chrono (Markierer + Ziel abhören).',
   acoustic_date: 'KALIBRIERT',
   acoustic_listen: 'anhören',
   sight_section: 'VISIER / ZIELFERNROHR',

@@ -25,7 +25,7 @@ export default {
   consent_lead: 'Du bist dabei, deinen Echtzeit-Standort mit dieser Gruppe zu teilen:',
   consent_p1: '› Für {h} Stunden, oder bis du sie verlässt.',
   consent_p2:
-    '› Alle in der Gruppe können dich sehen, und jeder mit ihrem QR-Code kann beitreten. Deine Position wird unverschlüsselt über öffentliche Relay-Server übertragen, wo andere sie mitlesen können.',
+    '› Alle in der Gruppe können dich sehen, und jeder, der den QR-Code der Gruppe hat, kann beitreten. Deine Position wird unverschlüsselt über öffentliche Relay-Server übertragen, wo andere sie mitlesen können.',
   consent_alias: 'Du erscheinst als',
   guest_alias_label: 'OPERATORNAME',
   guest_alias_ph: 'Dein Rufzeichen',

@@ -59,7 +59,7 @@ export default {
   sig_cover_title: 'Deckungsfeuer',
   sig_cover_desc: 'Fordert Deckung von deinen Kameraden an, während du offenes Gelände überquerst.',
   sig_down_title: 'Runter',
-  sig_down_desc: 'Befiehlt dem Team, sofort runterzugehen, außer Sicht und aus der Schusslinie.',
+  sig_down_desc: 'Befiehlt dem Team, sofort runterzugehen, um aus dem Blickfeld und der Schusslinie zu kommen.',
   sig_enter_title: 'Eindringen',
   sig_enter_desc: 'Befiehlt dem Team, durch die Tür oder Öffnung voraus einzudringen.',
   sig_go_title: 'Los',

@@ -312,7 +312,7 @@ export default {
     '**5 Schüsse auf das Metallziel** abgeben. Augenschutz tragen: BBs prallen von Stahl zurück. Die App lernt die Frequenz, mit der die Platte klingt, und findet so auch einen schwachen Treffer.\n\nDas Ziel muss aus **Metall** sein und klar klingen: Stahl, der „singt". Eine weiche oder dumpfe Oberfläche funktioniert nicht. Markierer und Ziel werden getrennt kalibriert.',
   chrono_help_s4_title: 'SCHRITT 4 · DISTANZ & AUFBAU-GEOMETRIE',
   chrono_help_s4_body:
-    'Tischmodus: das Telefon neben den Markierer legen, im seitlichen Abstand **b** zur Mündung, die Platte gerade voraus. Den Abstand b im Tab MESSEN unter ERWEITERT als TELEFON↔MÜNDUNG eingeben.\n\nDas Telefon liegt **mit dem Display nach oben**, die Mikrofonseite **zum Ziel gerichtet**.\n\nDie Distanz Mündung→Ziel beträgt **10 m**, mit dem Maßband gemessen. Bei jedem Chronen **denselben Aufbau** verwenden. Ändert sich etwas, neu kalibrieren.',
+    'Tischmodus: das Telefon neben den Markierer legen, im seitlichen Abstand **b** zur Mündung, die Platte gerade voraus. Den Abstand b im Tab MESSEN unter ERWEITERT als TELEFON↔MÜNDUNG eingeben.\n\nDas Telefon liegt **mit dem Display nach oben**, die Mikrofonseite **zum Ziel gerichtet**.\n\nDie Distanz Mündung→Ziel beträgt **10 m**, mit dem Maßband gemessen. Bei jedem Chronen **denselben Aufbau** verwenden. Nach jeder Änderung neu kalibrieren.',
   chrono_help_back: 'ZURÜCK',
   chrono_help_next: 'WEITER',
   chrono_help_close: 'VERSTANDEN',
@@ -327,7 +327,7 @@ export default {
   chrono_setup_danger: 'gefährlich',
   chrono_help_s5_title: 'SCHRITT 5 · OPTISCHE MESSUNG (OPTIONAL)',
   chrono_help_s5_body:
-    'Einmal kalibriert, kann die Kamera die Distanz Mündung→Ziel für dich messen. Den Marker unten drucken, neben dem Ziel befestigen, das Telefon an die Mündung halten und auf **DISTANZ MESSEN** tippen, den Kamera-Button im Tab MESSEN.\n\nDas ist praktisch, aber optional: Am zuverlässigsten bleibt das Maßband. Druckst du den Marker in einer anderen Größe, den Entfernungsmesser neu kalibrieren. Ändert sich die Distanz, den optischen Offset neu bestimmen.',
+    'Einmal kalibriert, kann die Kamera die Distanz Mündung→Ziel für dich messen. Den unten angebotenen Marker drucken, neben dem Ziel befestigen, das Telefon an die Mündung halten und auf **DISTANZ MESSEN** tippen, den Kamera-Button im Tab MESSEN.\n\nDas ist praktisch, aber optional: Am zuverlässigsten bleibt das Maßband. Bei einer anderen Druckgröße des Markers den Entfernungsmesser neu kalibrieren. Bei einer anderen Distanz den optischen Offset neu bestimmen.',
   chrono_help_print_marker: 'MARKER DRUCKEN / EXPORTIEREN',
   chrono_marker_title: 'ENTFERNUNGSMESSER-MARKER',
   chrono_marker_intro:
@@ -354,9 +354,9 @@ export default {
   chrono_rf_perm: 'Der Entfernungsmesser braucht Kamerazugriff.',
   chrono_rf_grant: 'KAMERA ERLAUBEN',
   chrono_rf_cal_hint:
-    'Einmaliges Setup: den gedruckten Marker in bekannter, mit dem Maßband gemessener Distanz aufstellen, in den Rahmen nehmen, diese Distanz eingeben, dann aufnehmen.',
+    'Einmaliges Setup: den gedruckten Marker in bekannter, mit dem Maßband gemessener Distanz aufstellen, im Rahmen ausrichten, diese Distanz eingeben, dann aufnehmen.',
   chrono_rf_measure_hint:
-    'Den gedruckten Marker (neben dem Ziel) in den Rahmen nehmen und aufnehmen. Das Telefon parallel zum Marker halten.',
+    'Den gedruckten Marker (neben dem Ziel) im Rahmen ausrichten und aufnehmen. Das Telefon parallel zum Marker halten.',
   chrono_rf_known: 'BEKANNTE DISTANZ',
   chrono_rf_do_cal: 'KALIBRIEREN',
   chrono_rf_reading: 'WIRD GELESEN…',
@@ -390,7 +390,7 @@ export default {
     'Optional — ein Maßband tut es auch. Den gedruckten Marker einmal aus bekannter Distanz fotografieren, um die Kamera zu kalibrieren. Danach liefert dir ein Foto in MESSEN die Distanz zum Ziel.',
   chrono_cardhelp_offset_title: 'Optischer Offset',
   chrono_cardhelp_offset_body:
-    'Optional: Ist ein optischer Chrono zur Hand, denselben Markierer mit derselben BB mit beiden messen. Die optische FPS-Zahl und das akustische Mittel aus MESSEN eingeben. Die Differenz wird bei diesem Markierer gespeichert und korrigiert seine späteren akustischen Messungen. Zum Wiederholen zuerst den alten Offset löschen.',
+    'Optional: Wenn du einen optischen Chrono zur Hand hast, kannst du denselben Markierer und dieselbe BB mit beiden Chronos messen. Die optische FPS-Zahl und das akustische Mittel aus MESSEN eingeben. Die Differenz wird bei diesem Markierer gespeichert und korrigiert seine späteren akustischen Messungen. Zum Wiederholen zuerst den alten Offset löschen.',
   chrono_m_optical: 'OPTISCH ✓  {fps} fps Offset',
   chrono_opt_card: 'OPTISCHER OFFSET',
   chrono_opt_hint:
