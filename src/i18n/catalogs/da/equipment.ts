@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'udledt af {fps} fps @ {mass} g',
   setup_derive_replaces: 'Erstatter den hastighed, du indtastede ({fps} fps).',
   setup_chrono_unmeasured:
-    'Denne marcadora har ingen gemte kronografmålinger, så værdierne nedenfor er standardværdier — ikke noget, du har målt. Kronografer den, eller indtast det tal, du kender, før du udleder.',
+    'Denne replika har ingen gemte kronografmålinger, så værdierne nedenfor er standardværdier — ikke noget, du har målt. Kronografer den, eller indtast det tal, du kender, før du udleder.',
   setup_derive: 'UDLED HASTIGHED FRA KRONO',
   setup_advanced: 'AVANCERET',
   setup_save: 'GEM OPSÆTNING',

@@ -23,9 +23,9 @@ export default {
   state_ended: 'afsluttet',
   consent_title: 'DEL LIVE-POSITION',
   consent_lead: 'Du er ved at dele din position i realtid med denne gruppe:',
-  consent_p1: '› I {h} timer, eller indtil du forlader den.',
+  consent_p1: '› I {h} timer, eller indtil du forlader gruppen.',
   consent_p2:
-    '› Alle i gruppen kan se dig, og enhver med dens QR-kode kan deltage. Din position sendes ukrypteret via offentlige relæservere, hvor andre kan læse den.',
+    '› Alle i gruppen kan se dig, og alle, der har gruppens QR-kode, kan deltage. Din position sendes ukrypteret via offentlige relæservere, hvor andre kan læse den.',
   consent_alias: 'Du vises som',
   guest_alias_label: 'OPERATØRNAVN',
   guest_alias_ph: 'Dit kaldenavn',

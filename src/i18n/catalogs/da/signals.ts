@@ -57,7 +57,7 @@ export default {
   sig_cover_title: 'Dæk mig',
   sig_cover_desc: 'Beder dine holdkammerater dække dig, mens du krydser åbent terræn.',
   sig_down_title: 'Ned',
-  sig_down_desc: 'Beordrer holdet ned med det samme, ude af syne og væk fra skudlinjen.',
+  sig_down_desc: 'Beordrer holdet ned med det samme, ud af syne og væk fra skudlinjen.',
   sig_enter_title: 'Gå ind',
   sig_enter_desc: 'Beordrer holdet ind gennem døren eller åbningen forude.',
   sig_go_title: 'Fremad',

@@ -8,7 +8,7 @@ export default {
   legal_accept: 'Jeg har læst og accepterer ansvarsfraskrivelsen',
   gear_title: 'Vælg dit udstyr',
   gear_byop_hint: 'Du medbringer din egen replika og dit eget udstyr.',
-  gear_rental_hint: 'Lej en pakke af banen.',
+  gear_rental_hint: 'Lej en pakke hos banen.',
   pkg_title: 'Vælg en pakke',
   pkg_intro: 'Pakkeprisen inkluderer en primær replika.',
   pkg_includes: 'Indeholder',

@@ -182,13 +182,13 @@ export default {
   hop_tip_over: 'Over-hoppet: BB’en stiger og taber så farten. Skru lidt ned for hoppet.',
   hop_tip_under: 'Under-hoppet: BB’en falder tidligt. Giv mere hop, eller skift til en tungere BB.',
   hop_tip_maxed: 'Hop tæt på maksimum — risiko for en ustabil, krum bane.',
-  hop_tip_wind: 'Drift fra sidevind ~{cm} cm ved nulpunktet — sigt {side} op mod vinden.',
+  hop_tip_wind: 'Drift fra sidevind ~{cm} cm ved nulpunktet — sigt til {side} op mod vinden.',
   hop_tip_heavier: 'Dette nulpunkt kræver næsten maks. spin på en let BB. En tungere BB holder bedre på hoppet.',
   hop_tip_elevate: 'Lidt holdover er nok: sigt ~{deg}° højere for at ramme målet på {m}.',
   hop_tip_no_power:
     'På {m} når BB’en frem uden brugbar energi (~{j} J) — det er en faldzone, ikke et rigtigt skud. Effektiv rækkevidde ~{eff}.',
   hop_tip_impossible_fix: 'For et rigtigt skud: gå tættere på, hæv FPS, eller brug en tungere BB (mere impuls).',
-  hop_tip_heavier_reaches: 'En BB på {g} g ville give et rigtigt træf på {m} — samme marker, mere impuls på afstand.',
+  hop_tip_heavier_reaches: 'En BB på {g} g ville give et rigtigt træf på {m} — samme replika, mere impuls på afstand.',
   hop_left: 'venstre',
   hop_right: 'højre',
   hop_barrel_note:
@@ -330,7 +330,7 @@ export default {
   chrono_marker_generating: 'genererer…',
   chrono_marker_needs_build: 'Det kræver et dev build med ArUco-modulet at generere og udskrive markøren.',
   chrono_marker_size:
-    'PDF’en udskriver markøren med {mm} mm pr. side. Udskriv i 100% / faktisk størrelse (slå „tilpas til side“ FRA). Kalibrér OG mål med den samme udskrevne markør.',
+    'PDF’en udskriver markøren med en sidelængde på {mm} mm. Udskriv i 100% / faktisk størrelse (slå „tilpas til side“ FRA). Kalibrér OG mål med den samme udskrevne markør.',
   chrono_marker_share_pdf: 'PDF + DEL',
   chrono_marker_sharing: 'FORBEREDER PDF…',
   chrono_marker_shared: 'PDF klar — sendt til deling ✓',
