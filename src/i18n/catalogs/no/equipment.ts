@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'utledet fra {fps} fps @ {mass} g',
   setup_derive_replaces: 'Erstatter hastigheten du skrev inn ({fps} fps).',
   setup_chrono_unmeasured:
-    'Denne marcadoraen har ingen lagrede kronografmålinger, så verdiene nedenfor er standardverdier — ikke noe du har målt. Kronografer den, eller skriv inn tallet du kjenner, før du utleder.',
+    'Denne markøren har ingen lagrede kronografmålinger, så verdiene nedenfor er standardverdier — ikke noe du har målt. Kronografer den, eller skriv inn tallet du kjenner, før du utleder.',
   setup_derive: 'UTLED HASTIGHET FRA KRONO',
   setup_advanced: 'AVANSERT',
   setup_save: 'LAGRE OPPSETT',

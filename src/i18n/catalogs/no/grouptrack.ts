@@ -23,7 +23,7 @@ export default {
   state_ended: 'avsluttet',
   consent_title: 'DEL POSISJON LIVE',
   consent_lead: 'Du er i ferd med å dele posisjonen din i sanntid med denne gruppen:',
-  consent_p1: '› I {h} timer, eller til du forlater den.',
+  consent_p1: '› I {h} timer, eller til du forlater gruppen.',
   consent_p2:
     '› Alle i gruppen kan se deg, og alle som har QR-koden, kan bli med. Posisjonen din sendes ukryptert via offentlige reléservere, der andre kan lese den.',
   consent_alias: 'Du vises som',

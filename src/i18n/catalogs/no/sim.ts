@@ -66,7 +66,7 @@ export default {
   wind_from: 'Vind fra',
   wind_speed: 'Vindstyrke',
   wind_calm: 'Vindstille',
-  wind_aim: 'SIKT',
+  wind_aim: 'KURS',
   wind_real: 'Vær i sanntid',
   wind_real_reading: 'Henter…',
   wind_real_guest: 'Logg inn for vær i sanntid',

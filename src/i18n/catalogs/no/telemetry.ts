@@ -11,7 +11,7 @@ export default {
   privacy: 'Personvernerklæring',
   enable: 'SLÅ PÅ DIAGNOSTIKK',
   later: 'Ikke nå',
-  sat_title: 'HVORDAN GJØR VI DET?',
+  sat_title: 'HVORDAN KLARER VI OSS?',
   sat_lead: 'Hvor fornøyd er du med Halvorex?',
   sat_rate_hint: 'Trykk for å vurdere',
   sat_note_label: 'Hva gikk galt? (valgfritt)',

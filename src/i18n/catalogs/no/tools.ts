@@ -85,7 +85,7 @@ export default {
   comp_true: 'Geografisk nord',
   comp_magnetic: 'Magnetisk nord',
   comp_stability: 'STABILITET',
-  comp_unavailable: 'Kompasssensor er ikke tilgjengelig på denne enheten.',
+  comp_unavailable: 'Kompassensoren er ikke tilgjengelig på denne enheten.',
   comp_calibrate: 'Lav stabilitet — beveg telefonen i et 8-tall for å kalibrere.',
   comp_lay_flat_title: 'LEGG TELEFONEN FLATT',
   comp_lay_flat: 'Hold telefonen flatt (vannrett) for en nøyaktig avlesning.',
@@ -125,7 +125,7 @@ export default {
   hop_target: 'MÅL',
   hop_zero: 'AVSTAND TIL MÅL',
   hop_zero_help:
-    'Avstanden til målet ditt (der du vil treffe). Grafen viser alltid det flate skuddet — når det ikke frem, forteller coachingen hva som skal til. Ikke grafens lengde.',
+    'Avstanden til målet ditt (der du vil treffe). Grafen viser alltid det flate skuddet — hvis det ikke når frem, forteller coachingen hva som skal til. Ikke grafens lengde.',
   hop_angle: 'HOLDOVER',
   hop_hop: 'HOP-UP',
   hop_auto: 'AUTO',
@@ -144,7 +144,7 @@ export default {
   hop_perc_sometimes: 'Kjennes av og til — svært avhengig av hvor den treffer.',
   hop_perc_generally: 'Kjennes som regel.',
   hop_perc_perceptible: 'Kjennes tydelig.',
-  hop_perc_strong: 'Svært vanskelig å overse.',
+  hop_perc_strong: 'Svært vanskelig å ignorere.',
   hop_help_holdover:
     'Hvor høyt over målet du må sikte for å veie opp for BB-fallet. 0° = sikt rett på; ✕ = den kommer ikke frem med brukbar energi, selv med elevasjon.',
   hop_help_effrange: 'Avstanden BB-en når med reell treffenergi. Lenger ute ligger fallsonen (ikke et reelt skudd).',
@@ -175,18 +175,18 @@ export default {
   hop_th_speed: 'FART',
   hop_th_energy: 'ENERGI',
   hop_coach: 'COACHING',
-  hop_tip_flat: 'Hop er riktig stilt — flateste bane til nullpunktet ditt. Sikt rett på.',
-  hop_tip_over: 'Overhoppet: BB-en stiger og mister så farten. Skru ned hop litt.',
+  hop_tip_flat: 'Hopet er riktig innstilt — flateste bane til nullpunktet ditt. Sikt rett på.',
+  hop_tip_over: 'Overhoppet: BB-en stiger og mister så farten. Skru hopet litt ned.',
   hop_tip_under: 'Underhoppet: BB-en faller tidlig. Gi mer hop, eller bytt til en tyngre BB.',
   hop_tip_maxed: 'Hop nær maksimum — fare for ustabil, buet bane.',
   hop_tip_wind: 'Sidevinddrift ~{cm} cm ved nullpunktet — sikt mot {side} inn i vinden.',
-  hop_tip_heavier: 'Dette nullpunktet krever nesten maks spinn på en lett BB. En tyngre BB holder bedre på hop.',
+  hop_tip_heavier: 'Dette nullpunktet krever nesten maks spinn på en lett BB. En tyngre BB holder bedre på hopet.',
   hop_tip_elevate: 'Litt holdover er nok: sikt ~{deg}° høyere for å treffe målet på {m}.',
   hop_tip_no_power:
     'På {m} kommer BB-en frem uten brukbar energi (~{j} J) — det er en fallsone, ikke et reelt treff. Effektiv rekkevidde ~{eff}.',
   hop_tip_impossible_fix: 'For et reelt treff: gå nærmere, øk FPS eller bruk en tyngre BB (mer bevegelsesmengde).',
   hop_tip_heavier_reaches:
-    'En BB på {g} g ville gitt et reelt treff på {m} — samme marker, mer bevegelsesmengde på avstand.',
+    'En BB på {g} g ville gitt et reelt treff på {m} — samme markør, mer bevegelsesmengde på avstand.',
   hop_left: 'venstre',
   hop_right: 'høyre',
   hop_barrel_note:
@@ -320,7 +320,7 @@ export default {
   chrono_setup_danger: 'farlig',
   chrono_help_s5_title: 'TRINN 5 · OPTISK MÅLING (VALGFRITT)',
   chrono_help_s5_body:
-    'Når kameraet er kalibrert, kan det måle munning→mål-avstanden for deg. Skriv ut ArUco-markøren nedenfor, fest den ved siden av målet, hold telefonen ved munningen og trykk på **MÅL AVSTAND**, kameraknappen i MÅL-fanen.\n\nDette er praktisk, men valgfritt: et målebånd er fortsatt mest pålitelig. Skriver du ut markøren i en annen størrelse, må du kalibrere avstandsmåleren på nytt. Endres avstanden, må du måle den optiske forskyvningen på nytt.',
+    'Når kameraet er kalibrert, kan det måle munning→mål-avstanden for deg. Skriv ut ArUco-markøren nedenfor, fest den ved siden av målet, hold telefonen ved munningen og trykk på **MÅL AVSTAND**, kameraknappen i MÅL-fanen.\n\nDette er praktisk, men valgfritt: et målebånd er fortsatt mest pålitelig. Skriver du ut ArUco-markøren i en annen størrelse, må du kalibrere avstandsmåleren på nytt. Endres avstanden, må du måle den optiske forskyvningen på nytt.',
   chrono_help_print_marker: 'SKRIV UT / EKSPORTER MARKØR',
   chrono_marker_title: 'AVSTANDSMÅLER-MARKØR',
   chrono_marker_intro:
@@ -328,7 +328,7 @@ export default {
   chrono_marker_generating: 'genererer…',
   chrono_marker_needs_build: 'Å generere og skrive ut markøren krever en dev-build med ArUco-modulen.',
   chrono_marker_size:
-    'PDF-en skriver ut markøren med {mm} mm per side. Skriv ut i 100 % / faktisk størrelse (slå AV «tilpass til side»). Kalibrer OG mål med den samme utskrevne markøren.',
+    'PDF-en skriver ut markøren med en sidelengde på {mm} mm. Skriv ut i 100 % / faktisk størrelse (slå AV «tilpass til side»). Kalibrer OG mål med den samme utskrevne markøren.',
   chrono_marker_share_pdf: 'PDF + DEL',
   chrono_marker_sharing: 'KLARGJØR PDF…',
   chrono_marker_shared: 'PDF klar — sendt til deling ✓',
@@ -368,7 +368,7 @@ export default {
   chrono_rf_need_calib: '⚠ Kalibrer avstandsmåleren først for å måle avstand med kameraet.',
   chrono_rf_card: 'OPTISK AVSTANDSMÅLER',
   chrono_rf_card_hint:
-    'Valgfritt. Kalibrer kameraet én gang med den utskrevne markøren på en kjent avstand. Deretter leser kameraknappen i MÅL av avstanden til målet.',
+    'Valgfritt. Kalibrer kameraet én gang med den utskrevne markøren på en kjent avstand. Deretter gir kameraknappen i MÅL deg avstanden til målet.',
   chrono_rf_marker: 'LAST NED MARKØR (PDF)',
   chrono_rf_reset_cancel: 'AVBRYT',
   chrono_rf_reset_confirm: 'BEKREFT SLETTING',
