@@ -8,7 +8,7 @@ import { findChromium, LOOPBACK_ONLY } from '../scripts/chromium';
 import { serveSite } from '../scripts/serve';
 import { startServer } from '../server/server';
 import { TABS } from '../src/core/navigation/tabs';
-import { LANGS, type Lang } from '../src/i18n/languages';
+import { TRANSLATIONS } from '../src/i18n/translations';
 import { TOOLS } from '../src/tools/toolKeys';
 import { button, currentRoute, openRoute, passNotices, routeNames, signIn } from './app';
 import { cutTexts, showIn } from './languages';
@@ -216,7 +216,8 @@ async function sheet(browser: Browser, set: string, taken: string[]): Promise<vo
 async function main(): Promise<void> {
   const workers = Number(options.workers ?? availableParallelism());
   if (!Number.isInteger(workers) || workers < 1) throw new Error('--workers takes a whole number from 1 up');
-  if (langs?.some((lang) => !LANGS.includes(lang as Lang))) throw new Error(`--lang takes some of ${LANGS.join(',')}`);
+  if (langs?.some((lang) => !(lang in TRANSLATIONS)))
+    throw new Error(`--lang takes some of ${Object.keys(TRANSLATIONS)}`);
   if (!options['no-build']) await buildWeb();
   rmSync(OUT, { recursive: true, force: true });
   mkdirSync(OUT);
