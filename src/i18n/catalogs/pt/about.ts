@@ -1,0 +1,15 @@
+export default {
+  title: 'SOBRE',
+  app_name: 'Halvorex',
+  version: 'Versão',
+  build: 'Compilação',
+  runtime: 'RUNTIME',
+  engine_ar: 'Motor de RA',
+  os: 'Sistema',
+  abi: 'Arquitetura',
+  ar_support: 'Suporte de RA',
+  ar_ok: 'ARCore disponível',
+  ar_none: 'Indisponível',
+  checking: 'A verificar…',
+  desc: 'Sistema de operações táticas para airsoft / milsim. As ferramentas funcionam totalmente offline — participar em jogos e receber notificações são uma camada de servidor opcional.',
+};

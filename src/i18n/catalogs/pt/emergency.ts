@@ -1,0 +1,23 @@
+export default {
+  title: 'NÚMEROS DE EMERGÊNCIA',
+  tile_title: 'EMERGÊNCIA',
+  service_emergency: 'Emergência geral',
+  service_police: 'Polícia',
+  service_medical: 'Emergência médica',
+  service_fire: 'Bombeiros',
+  call: 'Ligar',
+  dial_hint: 'Abre o teclado de chamada — não liga automaticamente.',
+  source_gps: 'Pela sua localização',
+  source_profile: 'Do seu perfil',
+  source_manual: 'Escolhido por si',
+  change_country: 'Mudar de país',
+  pick_country: 'País',
+  unknown_country: 'País não detetado — escolha-o abaixo.',
+  fallback_note:
+    'Sem números oficiais publicados para este país. {n} e {m} ligam a um operador na maior parte do mundo.',
+  coords_label: 'AS SUAS COORDENADAS',
+  lat_label: 'LAT',
+  lon_label: 'LONG',
+  coords_copied: 'Coordenadas copiadas',
+  disclaimer: 'Apenas para referência. Confirme os números locais com o organizador do campo.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFICAÇÕES',
+  note: 'Escolha como quer ser notificado. A caixa de entrada guarda sempre tudo; as inscrições e os SOS são sempre notificados.',
+  channels: 'CANAIS',
+  ch_push: 'Notificações push',
+  ch_email: 'Email',
+  topics: 'TEMAS',
+  tp_mission: 'Ordens de missão',
+  tp_phase: 'Mudanças de fase',
+  tp_referee: 'Decisões do árbitro',
+  tp_event: 'Eventos do campo',
+  tp_broadcast: 'Mensagens do organizador',
+  tp_recruiting: 'Recrutamento',
+  foot: '// Os alertas críticos (SOS, segurança) são sempre entregues.',
+};

@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'MAPA',
+  intel: 'INTEL',
+  games: 'JOGOS',
+  settings: 'DEFINIÇÕES',
+};
