@@ -1,0 +1,7 @@
+export default {
+  base: 'БАЗА',
+  map: 'КАРТА',
+  intel: 'РАЗВЕДКА',
+  games: 'ИГРЫ',
+  settings: 'НАСТРОЙКИ',
+};
