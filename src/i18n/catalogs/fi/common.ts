@@ -26,7 +26,7 @@ export default {
   eye_safety_title: 'SILMÄSUOJAUS',
   eye_safety_lead: 'Käytä AINA sertifioituja suojalaseja, kun pelaat airsoftia.',
   eye_safety_body:
-    'Airsoft-suojalasien on oltava luokiteltu suojaamaan ballistisilta ja suurinopeuksisilta iskuilta. Useimmilla kentillä vähimmäisvaatimus on EN 166 (B tai A) Euroopassa tai ANSI Z87.1+ Yhdysvalloissa. Nämä sertifioinnit takaavat, ettei linssi eikä kehys petä BB:n suorasta osumasta.',
+    'Airsoft-suojalasien on oltava luokiteltuja suojaamaan ballistisilta ja suurinopeuksisilta iskuilta. Useimmilla kentillä vähimmäisvaatimus on EN 166 (B tai A) Euroopassa tai ANSI Z87.1+ Yhdysvalloissa. Nämä sertifioinnit takaavat, ettei linssi eikä kehys petä BB:n suorasta osumasta.',
   eye_safety_ack: 'Selvä',
   exit_confirm_title: 'SULJETAANKO HALVOREX?',
   exit_confirm_body: 'Olet sulkemassa sovellusta.',

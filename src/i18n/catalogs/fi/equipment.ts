@@ -53,7 +53,7 @@ export default {
   setup_fps_from: 'laskettu arvosta {fps} fps @ {mass} g',
   setup_derive_replaces: 'Korvaa syöttämäsi nopeuden ({fps} fps).',
   setup_chrono_unmeasured:
-    'Tälle marcadoralle ei ole kirjattu kronografilukemia, joten alla olevat arvot ovat oletuksia — eivät omia mittauksiasi. Kronota se tai syötä tietämäsi lukema ennen laskemista.',
+    'Tälle replikalle ei ole kirjattu kronografilukemia, joten alla olevat arvot ovat oletuksia — eivät omia mittauksiasi. Kronota se tai syötä tietämäsi lukema ennen laskemista.',
   setup_derive: 'LASKE NOPEUS KRONOSTA',
   setup_advanced: 'LISÄASETUKSET',
   setup_save: 'TALLENNA ASETUKSET',

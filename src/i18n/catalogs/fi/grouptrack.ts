@@ -25,7 +25,7 @@ export default {
   consent_lead: 'Olet jakamassa reaaliaikaisen sijaintisi tälle ryhmälle:',
   consent_p1: '› {h} tunnin ajan tai kunnes poistut.',
   consent_p2:
-    '› Kaikki ryhmässä näkevät sinut, ja kuka tahansa, jolla on ryhmän QR-koodi, voi liittyä. Sijaintisi kulkee salaamattomana julkisten välityspalvelimien kautta, joissa muut voivat lukea sen.',
+    '› Kaikki ryhmässä näkevät sinut, ja kuka tahansa, jolla on ryhmän QR-koodi, voi liittyä. Sijaintisi kulkee salaamattomana julkisten välityspalvelimien kautta, joissa ulkopuolisetkin voivat lukea sen.',
   consent_alias: 'Näyt nimellä',
   guest_alias_label: 'OPERAATTORIN NIMI',
   guest_alias_ph: 'Peitenimesi',

@@ -3,7 +3,7 @@ export default {
   target_print: 'LATAA / JAA TAULU',
   target_print_busy: 'VALMISTELLAAN…',
   target_print_unavailable: 'Taulua ei voitu valmistella. Se saattaa vaatia sovelluksen uusimman dev-buildin.',
-  target_print_note: 'Tulosta koossa 100 % (todellinen koko). ArUco DICT_4X4_50, id:t 0-3. Aseta tasaiseksi.',
+  target_print_note: 'Tulosta koossa 100 % (todellinen koko). ArUco DICT_4X4_50, id:t 0-3. Pidä arkki suorana.',
   target_print_title: 'Halvorex — Tarkkuustaulu',
   setup_head: '// HARJOITUKSEN ASETUKSET',
   setup_marcadora: 'REPLIKA',

@@ -35,7 +35,7 @@ export default {
   sig_dog_title: 'Koira',
   sig_dog_desc: 'Varoittaa kentällä olevasta koirasta, jotta kukaan ei ammu ennen kuin se on poistunut.',
   sig_me_title: 'Minä',
-  sig_me_desc: 'Kertoo, että seuraava merkki koskee sinua itseäsi. Toverista käytä ”sinä”-merkkiä.',
+  sig_me_desc: 'Kertoo, että seuraava merkki koskee sinua itseäsi. Kun tarkoitat toveria, käytä ”sinä”-merkkiä.',
   sig_you_title: 'Sinä / Toinen henkilö',
   sig_you_desc: 'Osoittaa toverin, jolle seuraava merkki on tarkoitettu.',
   sig_automatic_title: 'Sarjatuli',

@@ -53,7 +53,7 @@ export default {
   fire_listening: 'Kuuntelee',
   fire_detected: 'Havaittu',
   fire_mic: 'Mikki',
-  fire_lastkey: 'Viime näppäin',
+  fire_lastkey: 'Viimeisin näppäin',
   fire_key_hint:
     'Ammu äänenvoimakkuusnäppäimillä tai Bluetooth-selfiekaukolaukaisimella (se yhdistyy näppäimistönä). Virtapainiketta ei voi käyttää.',
   fire_err_nocal: 'Kalibroi ensin tämän replikan äänisignatuuri Kronografissa.',
@@ -88,7 +88,7 @@ export default {
   zero_cancel: 'POISTU',
   zero_hold_hint: 'SUORISTA REPLIKA · CANT ±{cant}°',
   zero_ok: 'NOLLATTU ✓',
-  zero_oor: 'ALUEEN ULKOPUOLELLA',
+  zero_oor: 'YLI KANTAMAN',
   zero_clear: 'TYHJENNÄ',
   targets_hdr: 'MAALIT',
   target_add: 'LISÄÄ',

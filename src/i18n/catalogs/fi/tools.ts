@@ -88,7 +88,7 @@ export default {
   comp_unavailable: 'Kompassianturi ei ole käytettävissä tässä laitteessa.',
   comp_calibrate: 'Heikko vakaus — liikuta puhelinta kahdeksikon muodossa kalibroidaksesi.',
   comp_lay_flat_title: 'ASETA PUHELIN VAAKATASOON',
-  comp_lay_flat: 'Pidä puhelin tasaisesti (vaakatasossa) saadaksesi tarkan lukeman.',
+  comp_lay_flat: 'Pidä puhelin suorassa (vaakatasossa) saadaksesi tarkan lukeman.',
   card_n: 'N',
   card_ne: 'NE',
   card_e: 'E',
@@ -189,11 +189,11 @@ export default {
   hop_tip_impossible_fix:
     'Todellista osumaa varten: mene lähemmäs, nosta FPS:ää tai käytä painavampaa BB:tä (enemmän liikemäärää).',
   hop_tip_heavier_reaches:
-    '{g} g:n BB tekisi siitä todellisen osuman {m} päässä — sama marker, enemmän liikemäärää perillä.',
+    '{g} g:n BB tekisi siitä todellisen osuman {m} päässä — sama replika, enemmän liikemäärää perillä.',
   hop_left: 'vasemmalle',
   hop_right: 'oikealle',
   hop_barrel_note:
-    'Piipun pituus vaikuttaa lähinnä lähtönopeuden FPS-lukemaan (kronota se); sylinterin tilavuudelle on olemassa ihanteellinen pituus.',
+    'Piipun pituus vaikuttaa lähinnä lähtönopeuden FPS-lukemaan (kronota se); ihanteellinen pituus riippuu sylinterin tilavuudesta.',
   hop_about_title: 'Mikä on hop-up?',
   hop_about_p1:
     'Hop-up antaa BB:lle alakierteen. Magnus-ilmiön vuoksi pyörivä BB vetää ilmaa nopeammin yläpuoleltaan ja hitaammin alapuoleltaan, joten ilmanpaine yläpuolella laskee — sama Bernoullin periaate nostaa siipeä. Paine-erosta syntyy ylöspäin suuntautuva voima (nostovoima), joka vastustaa painovoimaa, joten BB lentää suoraan ja kauas eikä putoa heti.',
@@ -248,7 +248,7 @@ export default {
   chrono_mean: 'KESKIARVO',
   chrono_sd: 'σ (SD)',
   chrono_spread: 'HAJONTA',
-  chrono_samples_hint: 'Ota vähintään {min} näytettä saadaksesi luotettavan arvon — {n}/{min}',
+  chrono_samples_hint: 'Tee vähintään {min} mittausta saadaksesi luotettavan arvon — {n}/{min}',
   chrono_out_dropped: '{n} hylätty (ryhmän ulkopuolella)',
   chrono_out_legend: 'Yliviivattu = ryhmän ulkopuolella, ei keskiarvossa',
   chrono_inconsistent: 'Epätasainen tunnistus — {n}/{m} hylätty. Tarkista maali/etäisyys; arvo on epävarma.',
@@ -327,7 +327,7 @@ export default {
   chrono_help_print_marker: 'TULOSTA / VIE MERKKI',
   chrono_marker_title: 'ETÄISYYSMITTARIN MERKKI',
   chrono_marker_intro:
-    'Aito ArUco-merkki, jonka kameran etäisyysmittari tunnistaa id:n perusteella (joten se löytyy taustankin seasta). Vie se PDF:ksi tarkassa koossa ja tulosta tai tallenna kuva galleriaan. Aseta se maalin viereen.',
+    'Aito ArUco-merkki, jonka kameran etäisyysmittari tunnistaa id:n perusteella (joten se löytyy taustankin seasta). Vie se PDF:ksi tarkassa koossa ja tulosta se, tai tallenna kuva galleriaan. Aseta se maalin viereen.',
   chrono_marker_generating: 'luodaan…',
   chrono_marker_needs_build: 'Merkin luominen ja tulostaminen vaatii dev-buildin, jossa on ArUco-moduuli.',
   chrono_marker_size:
