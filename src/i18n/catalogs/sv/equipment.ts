@@ -53,7 +53,7 @@ export default {
   setup_fps_from: 'beräknat från {fps} fps @ {mass} g',
   setup_derive_replaces: 'Ersätter hastigheten du angav ({fps} fps).',
   setup_chrono_unmeasured:
-    'Den här marcadoran har inga sparade kronografmätningar, så värdena nedan är standardvärden — inte dina data. Mät den, eller ange värdet du känner till, innan du beräknar.',
+    'Den här replikan har inga sparade kronografmätningar, så värdena nedan är standardvärden — inte dina data. Mät den, eller ange värdet du känner till, innan du beräknar.',
   setup_derive: 'BERÄKNA HASTIGHET FRÅN KRONO',
   setup_advanced: 'AVANCERAT',
   setup_save: 'SPARA INSTÄLLNING',

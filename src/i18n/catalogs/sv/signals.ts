@@ -27,7 +27,7 @@ export default {
   sig_breacher_title: 'Inbrytningsman',
   sig_breacher_desc: 'Kallar fram inbrytningsmannen – spelaren som öppnar dörren och går in först.',
   sig_suspect_title: 'Misstänkt / Fiende',
-  sig_suspect_desc: 'Anger en fiende. I matcher med rollspelare även alla som kan vara det.',
+  sig_suspect_desc: 'Anger en fiende. I matcher med rollspelare även alla som kan vara fiender.',
   sig_hostage_title: 'Gisslan',
   sig_hostage_desc: 'Varnar för gisslan, så kontrollera varje mål innan du skjuter.',
   sig_dog_title: 'Hund',

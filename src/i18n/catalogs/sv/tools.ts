@@ -183,13 +183,13 @@ export default {
   hop_tip_maxed: 'Hopet är nära max — risk för instabil, krökt bana.',
   hop_tip_wind: 'Sidvindsavdrift ~{cm} cm vid nollpunkten — sikta {side} in i vinden.',
   hop_tip_heavier:
-    'Den här nollpunkten kräver nästan maximalt backspinn med en lätt BB. En tyngre BB håller hopet bättre.',
+    'Den här nollpunkten kräver nästan maximal backspinn med en lätt BB. En tyngre BB håller hopet bättre.',
   hop_tip_elevate: 'En något högre hållpunkt räcker: sikta ~{deg}° högt för att träffa målet på {m}.',
   hop_tip_no_power:
     'På {m} når BB:n fram utan användbar energi (~{j} J) — det är en fallzon, ingen riktig träff. Effektiv räckvidd ~{eff}.',
   hop_tip_impossible_fix: 'För en riktig träff: gå närmare, höj din FPS eller använd en tyngre BB (mer rörelsemängd).',
   hop_tip_heavier_reaches:
-    'En BB på {g} g gör detta till en riktig träff på {m} — samma marker, mer rörelsemängd vid målet.',
+    'En BB på {g} g gör detta till en riktig träff på {m} — samma replika, mer rörelsemängd vid målet.',
   hop_left: 'vänster',
   hop_right: 'höger',
   hop_barrel_note:
@@ -332,7 +332,7 @@ export default {
   chrono_marker_generating: 'skapar…',
   chrono_marker_needs_build: 'För att skapa och skriva ut markören krävs ett dev-bygge med ArUco-modulen.',
   chrono_marker_size:
-    'PDF:en skriver ut markören med {mm} mm per sida. Skriv ut i 100 % / verklig storlek (STÄNG AV "anpassa till sidan"). Kalibrera OCH mät med samma utskrivna markör.',
+    'PDF:en skriver ut markören med sidlängden {mm} mm. Skriv ut i 100 % / verklig storlek (STÄNG AV "anpassa till sidan"). Kalibrera OCH mät med samma utskrivna markör.',
   chrono_marker_share_pdf: 'PDF + DELA',
   chrono_marker_sharing: 'FÖRBEREDER PDF…',
   chrono_marker_shared: 'PDF klar — skickad till delning ✓',
@@ -342,7 +342,7 @@ export default {
   chrono_marker_denied: 'Galleribehörighet nekad',
   chrono_marker_failed: 'Kunde inte exportera markören',
   chrono_marker_print_label:
-    'Airsoft-kronograf · ArUco-markör för avståndsmätare. Sida = {mm} mm. Skriv ut i 100 % (verklig storlek).',
+    'Airsoft-kronograf · ArUco-markör för avståndsmätare. Sidlängd = {mm} mm. Skriv ut i 100 % (verklig storlek).',
   chrono_marker_print_tip:
     'På 10 m måste markören vara stor nog för att läsas av — skriv ut den stort (A4/A3). Omkalibrera om du ändrar utskriftsstorleken.',
   chrono_rf_title: 'KAMERA-AVSTÅNDSMÄTARE',
