@@ -26,7 +26,7 @@ export default {
   eye_safety_title: 'OCHRANA OČÍ',
   eye_safety_lead: 'Při airsoftu VŽDY noste certifikované ochranné brýle.',
   eye_safety_body:
-    'Airsoftové brýle musí být certifikované pro balistickou ochranu a nárazy vysokou rychlostí. Minimální normy vyžadované na většině hřišť jsou EN 166 (B nebo A) v Evropě nebo ANSI Z87.1+ ve Spojených státech. Tyto certifikace zaručují, že zorník ani obruba při přímém zásahu kuličkou BB neselžou.',
+    'Airsoftové brýle musí být certifikované pro balistickou ochranu a ochranu proti nárazům vysokou rychlostí. Minimální normy vyžadované na většině hřišť jsou EN 166 (B nebo A) v Evropě nebo ANSI Z87.1+ ve Spojených státech. Tyto certifikace zaručují, že zorník ani obruba při přímém zásahu kuličkou BB neselžou.',
   eye_safety_ack: 'Rozumím',
   exit_confirm_title: 'UKONČIT HALVOREX?',
   exit_confirm_body: 'Chystáte se zavřít aplikaci.',

@@ -1,6 +1,6 @@
 export default {
   title: 'TÍSŇOVÁ ČÍSLA',
-  tile_title: 'TÍSEŇ',
+  tile_title: 'TÍSŇOVÁ ČÍSLA',
   service_emergency: 'Jednotné tísňové volání',
   service_police: 'Policie',
   service_medical: 'Záchranná služba',
@@ -14,7 +14,7 @@ export default {
   pick_country: 'Země',
   unknown_country: 'Země nebyla zjištěna — vyber ji níže.',
   fallback_note:
-    'Pro tuto zemi nejsou zveřejněna oficiální čísla. Na {n} a {m} se dovoláte operátorovi téměř všude na světě.',
+    'Pro tuto zemi nejsou zveřejněna oficiální čísla. Čísla {n} a {m} vás spojí s tísňovou linkou téměř všude na světě.',
   coords_label: 'VAŠE SOUŘADNICE',
   lat_label: 'ŠÍŘKA',
   lon_label: 'DÉLKA',

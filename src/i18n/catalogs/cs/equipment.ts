@@ -36,7 +36,7 @@ export default {
   chrono_fps: 'CHRONO',
   energy: 'ENERGIE',
   bb_diameter: 'BB Ø',
-  impact_floor: 'PRAH DOPADU',
+  impact_floor: 'PRÁH DOPADU',
   sections_header: 'SEKCE',
   setup_empty: 'Nenastaveno — klepnutím nastavíte',
   sight_zeros_n: '{n}/{total} uložených nastřelení',
@@ -53,7 +53,7 @@ export default {
   setup_fps_from: 'odvozeno z {fps} fps @ {mass} g',
   setup_derive_replaces: 'Nahradí rychlost, kterou jsi zadal ({fps} fps).',
   setup_chrono_unmeasured:
-    'Tato marcadora nemá zaznamenané žádné měření chronografem, takže hodnoty níže jsou výchozí — nejde o tvé měření. Před odvozením ji změř, nebo zadej hodnotu, kterou znáš.',
+    'Tato replika nemá zaznamenané žádné měření chronografem, takže hodnoty níže jsou výchozí — nejde o tvé měření. Před odvozením ji změř, nebo zadej hodnotu, kterou znáš.',
   setup_derive: 'ODVODIT RYCHLOST Z MĚŘENÍ',
   setup_advanced: 'POKROČILÉ',
   setup_save: 'ULOŽIT NASTAVENÍ',

@@ -25,7 +25,7 @@ export default {
   consent_lead: 'Chystáte se sdílet svou polohu v reálném čase s touto skupinou:',
   consent_p1: '› Na {h} hodin, nebo dokud skupinu neopustíte.',
   consent_p2:
-    '› Vidí vás všichni ve skupině a připojit se může kdokoli, kdo má její QR. Vaše poloha se přenáší nešifrovaně přes veřejné servery, kde si ji mohou přečíst i ostatní.',
+    '› Vidí vás všichni ve skupině a připojit se může kdokoli, kdo má její QR. Vaše poloha se přenáší nešifrovaně přes veřejné servery, kde si ji mohou přečíst i cizí lidé.',
   consent_alias: 'Budete se zobrazovat jako',
   guest_alias_label: 'JMÉNO OPERÁTORA',
   guest_alias_ph: 'Váš volací znak',

@@ -135,7 +135,7 @@ export default {
   hop_shot_dir: 'SMĚR STŘELBY',
   hop_wind_from: 'VÍTR (odkud)',
   hop_wind_speed: 'RYCHLOST VĚTRU',
-  hop_emin: 'PRAH DOPADU (J)',
+  hop_emin: 'PRÁH DOPADU (J)',
   hop_setup_title: 'NASTAVENÍ REPLIKY',
   hop_setup_note: 'Uloženo v tomto zařízení.',
   hop_perc_title: 'VNÍMÁNÍ DOPADU',
@@ -186,7 +186,7 @@ export default {
   hop_tip_no_power:
     'Na {m} doletí BB bez užitečné energie (~{j} J) — je to zóna poklesu, ne skutečný zásah. Účinný dosah ~{eff}.',
   hop_tip_impossible_fix: 'Pro skutečný zásah: zkraťte vzdálenost, zvyšte FPS nebo použijte těžší BB (větší hybnost).',
-  hop_tip_heavier_reaches: 'Kulička {g} g by na {m} znamenala skutečný zásah — stejný marker, větší hybnost u cíle.',
+  hop_tip_heavier_reaches: 'Kulička {g} g by na {m} znamenala skutečný zásah — stejná replika, větší hybnost u cíle.',
   hop_left: 'vlevo',
   hop_right: 'vpravo',
   hop_barrel_note:
