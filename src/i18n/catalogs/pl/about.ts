@@ -1,0 +1,15 @@
+export default {
+  title: 'O APLIKACJI',
+  app_name: 'Halvorex',
+  version: 'Wersja',
+  build: 'Kompilacja',
+  runtime: 'ŚRODOWISKO',
+  engine_ar: 'Silnik AR',
+  os: 'System',
+  abi: 'Architektura',
+  ar_support: 'Obsługa AR',
+  ar_ok: 'ARCore dostępne',
+  ar_none: 'Niedostępne',
+  checking: 'Sprawdzanie…',
+  desc: 'System operacji taktycznych dla airsoftu / milsimu. Narzędzia działają w pełni offline — udział w grach i powiadomienia to opcjonalna warstwa serwerowa.',
+};

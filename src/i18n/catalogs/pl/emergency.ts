@@ -1,0 +1,23 @@
+export default {
+  title: 'NUMERY ALARMOWE',
+  tile_title: 'ALARM',
+  service_emergency: 'Ogólny numer alarmowy',
+  service_police: 'Policja',
+  service_medical: 'Pogotowie ratunkowe',
+  service_fire: 'Straż pożarna',
+  call: 'Zadzwoń',
+  dial_hint: 'Otwiera klawiaturę telefonu — nie dzwoni samodzielnie.',
+  source_gps: 'Według Twojej lokalizacji',
+  source_profile: 'Z Twojego profilu',
+  source_manual: 'Wybrany przez Ciebie',
+  change_country: 'Zmień kraj',
+  pick_country: 'Kraj',
+  unknown_country: 'Nie wykryto kraju — wybierz go poniżej.',
+  fallback_note:
+    'Brak opublikowanych oficjalnych numerów dla tego kraju. {n} i {m} łączą z operatorem w większości krajów świata.',
+  coords_label: 'TWOJE WSPÓŁRZĘDNE',
+  lat_label: 'SZER.',
+  lon_label: 'DŁUG.',
+  coords_copied: 'Skopiowano współrzędne',
+  disclaimer: 'Dane wyłącznie orientacyjne. Potwierdź lokalne numery u organizatora terenu.',
+};

@@ -1,0 +1,15 @@
+export default {
+  title: 'POWIADOMIENIA',
+  note: 'Wybierz, jak chcesz dostawać powiadomienia. Skrzynka odbiorcza zawsze zachowuje wszystko; o zapisach i SOS powiadamiamy zawsze.',
+  channels: 'KANAŁY',
+  ch_push: 'Powiadomienia push',
+  ch_email: 'E-mail',
+  topics: 'TEMATY',
+  tp_mission: 'Rozkazy misji',
+  tp_phase: 'Zmiany fazy',
+  tp_referee: 'Decyzje sędziego',
+  tp_event: 'Zdarzenia na polu',
+  tp_broadcast: 'Wiadomości organizatora',
+  tp_recruiting: 'Rekrutacja',
+  foot: '// Alerty krytyczne (SOS, bezpieczeństwo) są dostarczane zawsze.',
+};

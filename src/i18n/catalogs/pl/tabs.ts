@@ -1,0 +1,7 @@
+export default {
+  base: 'BAZA',
+  map: 'MAPA',
+  intel: 'WYWIAD',
+  games: 'GRY',
+  settings: 'USTAWIENIA',
+};
