@@ -1,0 +1,15 @@
+export default {
+  title: 'INFO',
+  app_name: 'Halvorex',
+  version: 'Versione',
+  build: 'Build',
+  runtime: 'RUNTIME',
+  engine_ar: 'Motore RA',
+  os: 'Sistema',
+  abi: 'Architettura',
+  ar_support: 'Supporto RA',
+  ar_ok: 'ARCore disponibile',
+  ar_none: 'Non disponibile',
+  checking: 'Verifica…',
+  desc: 'Sistema di operazioni tattiche per airsoft / milsim. Il toolkit funziona interamente offline — l’iscrizione alle partite e le notifiche sono funzioni opzionali del server.',
+};

@@ -1,0 +1,23 @@
+export default {
+  title: 'NUMERI DI EMERGENZA',
+  tile_title: 'EMERGENZA',
+  service_emergency: 'Emergenza generale',
+  service_police: 'Polizia',
+  service_medical: 'Emergenza sanitaria',
+  service_fire: 'Vigili del fuoco',
+  call: 'Chiama',
+  dial_hint: 'Apre il tastierino — non chiama da solo.',
+  source_gps: 'In base alla tua posizione',
+  source_profile: 'Dal tuo profilo',
+  source_manual: 'Scelto da te',
+  change_country: 'Cambia paese',
+  pick_country: 'Paese',
+  unknown_country: 'Paese non rilevato — sceglilo qui sotto.',
+  fallback_note:
+    'Nessun numero ufficiale pubblicato per questo paese. {n} e {m} mettono in contatto con un operatore in gran parte del mondo.',
+  coords_label: 'LE TUE COORDINATE',
+  lat_label: 'LAT',
+  lon_label: 'LONG',
+  coords_copied: 'Coordinate copiate',
+  disclaimer: "Solo a titolo indicativo. Verifica i numeri locali con l'organizzatore del campo.",
+};

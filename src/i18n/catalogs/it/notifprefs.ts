@@ -1,0 +1,15 @@
+export default {
+  title: 'NOTIFICHE',
+  note: 'Scegli come ricevere le notifiche. La posta in arrivo conserva sempre tutto; iscrizioni e SOS vengono sempre notificati.',
+  channels: 'CANALI',
+  ch_push: 'Notifiche push',
+  ch_email: 'Email',
+  topics: 'ARGOMENTI',
+  tp_mission: 'Ordini di missione',
+  tp_phase: 'Cambi di fase',
+  tp_referee: 'Decisioni dell’arbitro',
+  tp_event: 'Eventi sul campo',
+  tp_broadcast: 'Messaggi dell’organizzatore',
+  tp_recruiting: 'Reclutamento',
+  foot: '// Gli avvisi critici (SOS, sicurezza) vengono sempre recapitati.',
+};

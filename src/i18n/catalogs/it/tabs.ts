@@ -1,0 +1,7 @@
+export default {
+  base: 'BASE',
+  map: 'MAPPA',
+  intel: 'INTEL',
+  games: 'PARTITE',
+  settings: 'IMPOSTAZIONI',
+};
