@@ -1,0 +1,32 @@
+import { runExclusive } from '#/core/exclusive';
+import { cache } from '#/platform/storage/files';
+
+let downloads = 0;
+
+const cacheName = (url: string) => `ar-${url.replace(/[^A-Za-z0-9]/g, '_').slice(-72)}.glb`;
+
+/** A query may hold the signature that opens the file, so what gets logged has none. */
+function withoutQuery(error: unknown, url: string): Error {
+  const text = error instanceof Error ? error.message : String(error);
+  const status = /status:? (\d{3})/.exec(text)?.[1];
+  return new Error((status ? `HTTP ${status} for ${url}` : text).replace(/\?\S+/g, ''));
+}
+
+/** Gives the local file, or null if it was no longer wanted on arrival. Each download has a file to itself until it is whole. */
+export async function downloadModel(url: string, stillWanted = () => true): Promise<{ uri: string } | null> {
+  downloads += 1;
+  const arriving = `ar-arriving-${downloads}.tmp`;
+  const name = cacheName(url);
+  try {
+    await cache.download(url, arriving);
+    return await runExclusive(name, async () => {
+      if (!stillWanted()) return null;
+      await cache.move(arriving, name);
+      return { uri: await cache.url(name) };
+    });
+  } catch (error) {
+    throw withoutQuery(error, url);
+  } finally {
+    await cache.remove(arriving).catch(() => {});
+  }
+}
