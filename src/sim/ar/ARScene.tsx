@@ -1,12 +1,14 @@
+import { useStageMode } from '#/core/navigation/stage';
 import { ArScene } from '#/platform/ar/sceneKit';
 import { simOnAmbientLight, simOnCameraUpdate, simOnTrackingUpdated } from '#/sim/engine/field/poseIntake';
 import { useSimNonce } from '#/sim/engine/state';
 import { SimContent } from '#/sim/scene/SimContent';
 import './driverHandles';
 import { sceneRef } from './handles';
+import { ViewerScene } from './viewer/scene/ViewerScene';
 
 /** The range's scene, built afresh at every reset. */
-export function ARScene() {
+function RangeScene() {
   return (
     <ArScene
       key={useSimNonce()}
@@ -19,3 +21,5 @@ export function ARScene() {
     </ArScene>
   );
 }
+
+export const ARScene = () => (useStageMode() === 'sim' ? <RangeScene /> : <ViewerScene />);

@@ -5,8 +5,10 @@ import { takeZeroingIntent } from '#/core/navigation/zeroingIntent';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
+import { exposeToDriver } from '#/platform/system/testDriver';
 import { onBackPress } from '#/platform/view/backHandler';
 import { setNavBarHidden } from '#/platform/view/navigationBar';
+import type { ArAsset } from '#/sim/registry/arAssets';
 import { Button } from '#/ui/controls/Button';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { lazyScreen, type WaitingProps } from '#/ui/page/lazyScreen';
@@ -35,8 +37,13 @@ function Waiting({ failed, retry }: WaitingProps) {
   );
 }
 
-// Engine, scene, HUD and three.js all come in this one bundle. Nothing else in this file may import them.
-const Stage = lazyScreen<object>(async () => (await import('./Stage')).Stage, Waiting);
+// Engine, scene, HUD, model viewer and three.js all come in this one bundle. Nothing else in this file may import them.
+const bundle = () => import('./Stage');
+const Stage = lazyScreen<object>(async () => (await bundle()).Stage, Waiting);
+const ArAssetPicker = lazyScreen<object>(async () => (await bundle()).ArAssetPicker);
+
+export const openArTest = async () => (await bundle()).openArTest();
+export const openArAsset = async (asset: ArAsset) => (await bundle()).openArAsset(asset);
 
 function takeOverTheScreen() {
   setNavBarHidden(true);
@@ -60,12 +67,23 @@ export function ARTestOverlay() {
   const [openedOnce, setOpenedOnce] = useState(false);
   if (open && !openedOnce) setOpenedOnce(true);
   useEffect(() => (open ? takeOverTheScreen() : setNavBarHidden(false)), [open]);
+  // No screen leads to the model viewer or to its picker.
+  const [pickerShown, showArPicker] = useState(false);
+  useEffect(() => exposeToDriver({ openArTest, openArAsset, showArPicker }), []);
 
-  if (!openedOnce) return null;
   return (
-    <View testID="stage" style={[StyleSheet.absoluteFill, s.frame, !open && s.hidden]}>
-      <Stage />
-    </View>
+    <>
+      {pickerShown && (
+        <View style={StyleSheet.absoluteFill}>
+          <ArAssetPicker />
+        </View>
+      )}
+      {openedOnce && (
+        <View testID="stage" style={[StyleSheet.absoluteFill, s.frame, !open && s.hidden]}>
+          <Stage />
+        </View>
+      )}
+    </>
   );
 }
 

@@ -1,24 +1,39 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo, useState } from 'react';
-import { log } from '#/core/diagnostics/log';
-import { useStageOpen } from '#/core/navigation/stage';
+import { log, logError } from '#/core/diagnostics/log';
+import { useStageMode, useStageOpen } from '#/core/navigation/stage';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { ArNavigator } from '#/platform/ar/sceneKit';
 import { keepLargeAssets } from '#/platform/storage/largeAssets';
 import '#/sim/challenges/referee';
 import { openShootingSim } from '#/sim/engine/session';
+import { useEscena } from '#/sim/engine/state';
 import { SimChrome } from '#/sim/hud/SimChrome';
 import { ARScene } from './ARScene';
+import { CameraNotice, useCameraAccess } from './CameraNotice';
 import { navRef } from './handles';
 import { StageNotice } from './StageNotice';
 import { useDronePitch } from './useDronePitch';
 import { useScopeZoom } from './useScopeZoom';
+import { STUDIO_PITCH_DEG } from './viewer/constants';
+import { useStudio } from './viewer/state';
+import { ViewerChrome } from './viewer/ViewerChrome';
+
+// The overlay takes them from here, so that the viewer needs no bundle of its own.
+export { ArAssetPicker } from './viewer/ArAssetPicker';
+export { openArAsset, openArTest } from './viewer/controller';
+
+const onCameraError = (error: unknown) => logError('artest.camera', error);
 
 /** A component of its own, so that a turn of the scope's dial redraws neither the HUD nor the scene. */
 function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(error: unknown): void }) {
   const [size, setSize] = useState({ width: 0, height: 0 });
   const zoom = useScopeZoom(size);
-  const pitch = useDronePitch();
+  const isRange = useStageMode() === 'sim';
+  const dronePitch = useDronePitch();
+  const studio = useStudio();
+  const hasSky = useEscena();
+  const viewerPitch = studio ? STUDIO_PITCH_DEG : undefined;
   const scene = useMemo(() => <ARScene />, []);
   return (
     <ArNavigator
@@ -26,7 +41,9 @@ function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(erro
       active={active}
       zoom={zoom}
       onSize={setSize}
-      steeredPitch={pitch}
+      steeredPitch={isRange ? dronePitch : viewerPitch}
+      seeThrough={isRange ? !hasSky : !studio}
+      onCameraError={onCameraError}
       onUnavailable={onUnavailable}
     >
       {scene}
@@ -34,10 +51,14 @@ function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(erro
   );
 }
 
-/** The range: its 3D view, and the HUD over it. */
+/** One 3D view, and over it the range's HUD or the model viewer's controls. */
 export function Stage() {
   const lang = useLang();
   const open = useStageOpen();
+  const isRange = useStageMode() === 'sim';
+  const needsCamera = !useStudio() && !isRange;
+  const access = useCameraAccess(open && needsCamera);
+  const sceneShown = !needsCamera || access.permission === 'granted';
   const [unavailable, setUnavailable] = useState(false);
   const giveUp = useCallback((error: unknown) => {
     log.warn('sim.stage', `no 3D view: ${error}`);
@@ -46,10 +67,10 @@ export function Stage() {
 
   // A layout effect, so that the session is set up before the HUD's effects ask for it.
   useLayoutEffect(() => {
-    if (open) openShootingSim();
+    if (open && isRange) openShootingSim();
     // The next opening tries again: a browser may only have been short of GL contexts.
-    else setUnavailable(false);
-  }, [open]);
+    if (!open) setUnavailable(false);
+  }, [open, isRange]);
   useEffect(() => {
     if (open) void keepLargeAssets();
   }, [open]);
@@ -59,8 +80,9 @@ export function Stage() {
   }
   return (
     <>
-      <ArView active={open} onUnavailable={giveUp} />
-      <SimChrome />
+      <ArView active={open && sceneShown} onUnavailable={giveUp} />
+      {!sceneShown && <CameraNotice {...access} />}
+      {isRange ? <SimChrome /> : <ViewerChrome sceneShown={sceneShown} />}
     </>
   );
 }

@@ -18,6 +18,9 @@ export const STUDIO_MOVE_MAX = 1.6;
 export const STUDIO_MOVE_INVERT_X: boolean = false;
 export const STUDIO_MOVE_INVERT_Z: boolean = false;
 
+/** Where no sensor tilts the view, it looks down by this much to have the whole model in sight. */
+export const STUDIO_PITCH_DEG = -14;
+
 export const USE_STUDIO_ROOM: boolean = true;
 const STUDIO_ROOM_FOOTPRINT_UNITS = 9.958;
 const STUDIO_ROOM_HEIGHT_UNITS = 3.854;

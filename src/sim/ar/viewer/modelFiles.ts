@@ -1,4 +1,5 @@
 import { runExclusive } from '#/core/exclusive';
+import { forget } from '#/platform/ar/sceneKit';
 import { cache } from '#/platform/storage/files';
 
 let downloads = 0;
@@ -21,6 +22,7 @@ export async function downloadModel(url: string, stillWanted = () => true): Prom
     await cache.download(url, arriving);
     return await runExclusive(name, async () => {
       if (!stillWanted()) return null;
+      if (await cache.exists(name)) forget(await cache.url(name));
       await cache.move(arriving, name);
       return { uri: await cache.url(name) };
     });

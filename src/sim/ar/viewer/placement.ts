@@ -58,8 +58,7 @@ async function cameraPose(): Promise<{ position: Vector; forward: Vector } | nul
   }
 }
 
-export async function onPlaced(anchor: { position?: Vector } | null, point?: Vector): Promise<void> {
-  const spot = point ?? anchor?.position ?? AT_ORIGIN.position;
+export async function onPlaced(spot: Vector): Promise<void> {
   tapWorldStore.set(spot);
   const camera = await cameraPose();
   if (!camera) return;
@@ -80,7 +79,7 @@ export async function forceFloor(): Promise<void> {
   const { position, forward } = (await cameraPose()) ?? AT_ORIGIN;
   const [x, y, z] = position;
   const reach = FORCE_FLOOR_DIST_M / (Math.hypot(forward[0], forward[2]) || 1);
-  void onPlaced(null, [x + forward[0] * reach, y + FLOOR_DROP, z + forward[2] * reach]);
+  void onPlaced([x + forward[0] * reach, y + FLOOR_DROP, z + forward[2] * reach]);
 }
 
 /** Takes the model off the floor and offers the planes anew. */
@@ -93,13 +92,16 @@ export function rearm({ revealed }: { revealed: boolean }): void {
 }
 
 export function replaceOnPlane(): void {
-  attempt(() => navRef.current?.removeAnchors());
+  attempt(() => navRef.current?.resetAnchors());
   rearm({ revealed: false });
 }
 
 export async function establishStudio(): Promise<void> {
   const { scale0, height0 } = getSubject();
   setCtrl({ scale: scale0, height: height0, rotY: 0 });
+  // The studio's scene has to be mounted first: an engine may turn the world for it.
+  await new Promise((resolve) => setTimeout(resolve));
+  if (!studioStore.get()) return;
   await forceFloor();
   reveal();
 }

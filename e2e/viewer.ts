@@ -1,0 +1,37 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { shownKinds, stage } from './range';
+
+export const FAKE_CAMERA = ['--use-fake-device-for-media-stream'];
+/** Without a GPU, the first picture waits for every shader. */
+const SLOW = { timeout: 45_000 };
+
+export const control = (page: Page, name: string | RegExp) => stage(page).getByRole('button', { name, exact: true });
+export const cameraSwitch = (page: Page) => stage(page).getByRole('switch', { name: 'CÁMARA' });
+
+export const openTestFigure = (page: Page) => page.evaluate('halvorex.openArTest()');
+export const showPicker = (page: Page) => page.evaluate('halvorex.showArPicker(true)');
+
+/** Closes the help that greets every opening, and tells it not to come again. */
+export async function dismissHelp(page: Page): Promise<void> {
+  await page.getByRole('checkbox', { name: 'No volver a mostrar' }).click(SLOW);
+  await page.getByRole('button', { name: 'ENTENDIDO' }).click();
+  await expect(page.locator('[aria-modal=true]')).toHaveCount(0, SLOW);
+}
+
+export const modelsLoaded = (page: Page, count: number) =>
+  expect.poll(async () => (await shownKinds(page)).filter((kind) => kind === 'model').length, SLOW).toBe(count);
+
+/** Gives what `until` waits for time to happen with the finger still down. */
+export async function longPress(button: Locator, until: () => Promise<unknown>): Promise<void> {
+  await button.hover();
+  await button.page().mouse.down();
+  await until();
+  await button.page().mouse.up();
+}
+
+/** Taps the floor until the engine has found it. */
+export const placeOnFloor = (page: Page, y: number) =>
+  expect(async () => {
+    await page.touchscreen.tap(170, y);
+    await expect(control(page, 'RECOLOCAR')).toBeVisible({ timeout: 1000 });
+  }).toPass(SLOW);
