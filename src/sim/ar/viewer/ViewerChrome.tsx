@@ -77,7 +77,7 @@ export function ViewerChrome({ sceneShown }: { sceneShown: boolean }) {
 const s = themed(() => {
   const { color, radius } = tokens;
   return {
-    frame: { userSelect: 'none' },
+    frame: { overflow: 'hidden', userSelect: 'none' },
     topRow: { top: 8 },
     exit: { top: 8, left: 12 },
     help: { top: 10, right: 12 },

@@ -1,13 +1,22 @@
 import { useEffect, useState } from 'react';
 import { PanResponder, Pressable, Text, View } from 'react-native';
-import { REVEAL_AUTO, USE_PLANE_ANCHOR } from '#/sim/ar/viewer/constants';
 import { watchForReveal } from '#/sim/ar/viewer/autoReveal';
+import { REVEAL_AUTO, USE_PLANE_ANCHOR } from '#/sim/ar/viewer/constants';
 import { AR_EFFECTS, resetFxReveal, setFx, startFxReveal } from '#/sim/ar/viewer/effects';
 import { prismEligible } from '#/sim/ar/viewer/measures';
 import { forceFloor, panStudio, rotateStudio } from '#/sim/ar/viewer/placement';
 import { portalEligible } from '#/sim/ar/viewer/portal/creatures';
 import { recorder } from '#/sim/ar/viewer/recording';
-import { getCtrl, reveal, useFx, useFxReveal, usePlaced, useRevealed, useStudio, useSubject } from '#/sim/ar/viewer/state';
+import {
+  getCtrl,
+  reveal,
+  useFx,
+  useFxReveal,
+  usePlaced,
+  useRevealed,
+  useStudio,
+  useSubject,
+} from '#/sim/ar/viewer/state';
 import { tapAdvance, useStory } from '#/sim/ar/viewer/story/player';
 import { beginStudioGesture, claimsTouch } from '#/sim/ar/viewer/studioGesture';
 import { hud } from '#/sim/hud/hudStyle';
@@ -31,7 +40,7 @@ function studioResponder() {
 
 function StudioGestures() {
   const [{ panHandlers }] = useState(studioResponder);
-  return <View collapsable={false} style={[hud.fill, s.gestures]} {...panHandlers} />;
+  return <View collapsable={false} style={s.gestures} {...panHandlers} />;
 }
 
 function StudioDpad({ bottom }: { bottom: number }) {
@@ -58,7 +67,11 @@ function EffectPills() {
         <Pill key={id} text={`◈ ${label}`} selected={id === fx} onPress={() => setFx(id === fx ? null : id)} />
       ))}
       {fx && placed && (
-        <Pill text={idle ? '◈ REVELAR' : '↺ REINICIAR'} selected={!idle} onPress={idle ? startFxReveal : resetFxReveal} />
+        <Pill
+          text={idle ? '◈ REVELAR' : '↺ REINICIAR'}
+          selected={!idle}
+          onPress={idle ? startFxReveal : resetFxReveal}
+        />
       )}
     </View>
   );
@@ -126,7 +139,7 @@ const s = themed(() => {
   const { color, radius } = tokens;
   return {
     // A browser would zoom the page with the pinch.
-    gestures: { touchAction: 'none', userSelect: 'none' },
+    gestures: { ...hud.fill, touchAction: 'none' },
     effects: { top: 44, right: 12, gap: 6, alignItems: 'flex-end' },
     forceFloor: { top: 56 },
     notes: { zIndex: LAYER.trigger, alignItems: 'center' },
