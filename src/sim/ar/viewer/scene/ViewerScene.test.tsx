@@ -1,0 +1,53 @@
+/** @jest-environment jsdom */
+import { AnimationClip, Group, NumberKeyframeTrack } from 'three';
+import { cache } from '#/platform/storage/files';
+import { renderScene } from '#/platform/testing/renderScene';
+import { openArAsset, openArTest } from '#/sim/ar/viewer/controller';
+import { onPlaced } from '#/sim/ar/viewer/placement';
+import { PortalWormhole } from '#/sim/ar/viewer/portal/PortalWormhole';
+import { startStory, storyState } from '#/sim/ar/viewer/story/player';
+import { sampleAsset } from '#/sim/ar/viewer/testing/sampleAsset';
+import { audio } from '#/sim/audio/bus';
+import * as catalogue from '#/sim/registry/arAssets';
+import { ModelObject } from './ModelObject';
+import { StudioDressing } from './StudioDressing';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(audio, 'acquire').mockReturnValue(null);
+});
+afterEach(() => jest.useRealTimers());
+
+test('beats that name the same clip play it again', async () => {
+  const wave = new AnimationClip('idle', 0.2, [new NumberKeyframeTrack('.position[x]', [0, 0.2], [0, 1])]);
+  openArTest();
+  const scene = await renderScene(<ModelObject anchored />, {
+    loadModel: async () => ({ scene: new Group(), animations: [wave] }),
+  });
+  const beats = Array(3).fill({ clip: 'idle', advance: 'clip_end' });
+  await scene.act(() => startStory({ version: 1, loop: false, beats }, { clipNames: ['idle'], audioUrls: new Map() }));
+  for (const beatIndex of [1, 2]) {
+    await scene.advance(250);
+    expect(storyState().beatIndex).toBe(beatIndex);
+  }
+});
+
+test('a room that does not load gives way to the backdrop', async () => {
+  const scene = await renderScene(<StudioDressing />, { loadModel: () => Promise.reject(new Error('broken')) });
+  expect([scene.all('model').length, scene.all('image').length]).toEqual([0, 1]);
+});
+
+test.each([
+  ['Springtail', 0],
+  ['flying   eye', 0.4],
+])('the %s comes from the depth of the tunnel to the mouth, %d m above the floor', async (name, height) => {
+  jest.spyOn(catalogue, 'arAssets').mockResolvedValue([]);
+  jest.spyOn(cache, 'download').mockImplementation((url, path) => cache.writeText(path, url));
+  openArAsset(sampleAsset({ name }));
+  await onPlaced([0, 0, -2]);
+  const scene = await renderScene(<PortalWormhole phase="model" />);
+  await scene.advance(50);
+  expect(scene.all('model')[0].position[2]).toBeLessThan(-1);
+  await scene.advance(4600);
+  expect(scene.all('model')[0].position).toEqual([0, height, 0].map((metres) => expect.closeTo(metres)));
+});
