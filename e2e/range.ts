@@ -124,6 +124,7 @@ export async function holdPhone(page: Page) {
   await browser.send('Emulation.setSensorOverrideEnabled', { type, enabled: true });
   await turn(0, 0, 0);
   return {
+    turn,
     /** The browser rounds to a tenth of a degree. `cant` tilts the phone's top to the right. */
     async aimAt(azimuth: number, elevation: number, cant = 0): Promise<void> {
       await turn(azimuth, elevation, cant);

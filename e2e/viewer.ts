@@ -32,6 +32,6 @@ export async function longPress(button: Locator, until: () => Promise<unknown>):
 /** Taps the floor until the engine has found it. */
 export const placeOnFloor = (page: Page, y: number) =>
   expect(async () => {
-    await page.touchscreen.tap(170, y);
+    await page.touchscreen.tap(180, y);
     await expect(control(page, 'RECOLOCAR')).toBeVisible({ timeout: 1000 });
   }).toPass(SLOW);
