@@ -53,7 +53,9 @@ async function play(base64: string) {
 test.describe('without pixels', () => {
   test.beforeEach(({ page }) => skipPixels(page));
 
-  test('without the camera the studio works, a refusal can be left, and the range opens afterwards', async ({ app }) => {
+  test('without the camera the studio works, a refusal can be left, and the range opens afterwards', async ({
+    app,
+  }) => {
     await app.context().grantPermissions([]);
     await openTestFigure(app);
     await dismissHelp(app);
