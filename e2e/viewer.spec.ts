@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { findChromium, LOOPBACK_ONLY } from '../scripts/chromium';
 import { button, expect, test } from './app';
-import { holdPhone, openRange, shownKinds, skipPixels, stage } from './range';
+import { holdPhone, rangeReady, shownKinds, skipPixels, stage } from './range';
 import {
   cameraSwitch,
   control,
@@ -16,7 +16,10 @@ import {
 } from './viewer';
 
 test.describe.configure({ timeout: 180_000 });
-test.use({ launchOptions: { executablePath: findChromium(), args: [...LOOPBACK_ONLY, ...FAKE_CAMERA] } });
+test.use({
+  actionTimeout: 30_000,
+  launchOptions: { executablePath: findChromium(), args: [...LOOPBACK_ONLY, ...FAKE_CAMERA] },
+});
 
 const SLOW = { timeout: 30_000 };
 
@@ -87,7 +90,8 @@ test.describe('without pixels', () => {
     await expect(cameraSwitch(app)).not.toBeChecked();
     await app.keyboard.press('Escape');
     await expect(stage(app)).toBeHidden();
-    await openRange(app);
+    await button(app, 'SHOOTING SIMULATOR').click();
+    await rangeReady(app);
     await expect.poll(() => shownKinds(app), SLOW).toContain('sky');
   });
 
@@ -122,7 +126,7 @@ test.describe('without pixels', () => {
 });
 
 test('the figure stands on the tapped floor, comes back as it was left, and is filmed', async ({ app }) => {
-  await app.context().grantPermissions(['camera', 'microphone']);
+  await app.context().grantPermissions(['camera', 'microphone', 'accelerometer', 'gyroscope']);
   const phone = await holdPhone(app);
   await openTestFigure(app);
   await dismissHelp(app);

@@ -10,7 +10,7 @@ export interface Site {
   close(): Promise<void>;
 }
 
-export const APP_SERVER_PATHS = /^\/(v1\/|avatars\/|models\/|samples\/|3d-viewer)/;
+export const APP_SERVER_PATHS = /^\/(v1\/|ar\/|avatars\/|models\/|samples\/|3d-viewer)/;
 export const RELAY_PATH = '/relay';
 
 /** Serves the built app and a relay, and passes on the calls to the app server, so that all stand at one address. */
