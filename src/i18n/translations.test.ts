@@ -1,6 +1,6 @@
-import { existsSync } from 'node:fs';
 import { en } from './catalogs/en';
 import { LANGS } from './languages';
+import { TRANSLATIONS } from './translations';
 
 type Texts = Map<string, string>;
 
@@ -26,10 +26,11 @@ const SHAPES: [string, (text: string) => unknown][] = [
   ['three dots for an ellipsis', (text) => text.includes('...')],
 ];
 
-describe.each(LANGS.filter((lang) => lang !== 'en' && existsSync(`${__dirname}/catalogs/${lang}`)))('in %s', (lang) => {
-  const texts = flat(
-    Object.fromEntries(Object.keys(en).map((name) => [name, require(`./catalogs/${lang}/${name}`).default])),
-  );
+describe.each(LANGS.filter((lang) => lang !== 'en'))('in %s', (lang) => {
+  let texts: Texts;
+  beforeAll(async () => {
+    texts = flat((await TRANSLATIONS[lang]()).default);
+  });
 
   test('every text is there, but for those of the pack list', () => {
     const keys = [...english.keys()].filter((key) => lang === 'es' || !PACK_LIST.test(key));

@@ -15,7 +15,7 @@ export default {
   loadout_hdr: 'REPLIKA',
   loadout_seal: 'SINETTI',
   shot: 'Laukaus',
-  shots: 'Laukaukset',
+  shots: 'Laukausta',
   drone_hint: 'LIIKE LENNÄTTÄÄ · KATSE: KÄÄNTÖ + KORKEUS · TUPLANAPAUTUS KESKITTÄÄ',
   cal_weapon: 'Replika',
   cal_fps: 'Nopeus',
