@@ -12,7 +12,7 @@ export default {
   name: '名前',
   name_ph: '例: M4 CQB',
   brand: 'ブランド',
-  brand_ph: '例: brand name',
+  brand_ph: '例: ブランド名',
   notes: 'メモ',
   notes_ph: '覚えておきたいことなど…',
   save: '保存',

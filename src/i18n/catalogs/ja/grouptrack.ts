@@ -60,7 +60,7 @@ export default {
   kick_title: 'メンバーを削除しますか？',
   kick_body: '{alias}をグループから削除しますか？',
   kick: '削除',
-  kicked_title: 'グループから削除',
+  kicked_title: '削除されました',
   kicked_body: 'グループから削除されました。',
   closed_title: 'グループ終了',
   closed_body: 'オーナーがグループを終了しました。',

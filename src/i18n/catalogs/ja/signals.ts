@@ -14,7 +14,7 @@ export default {
   cat_movement: '移動',
   sig_adult_title: '大人／長身',
   sig_adult_desc: '前方の人物を説明するとき、背の高いプレイヤー（通常は大人）だと知らせる。',
-  sig_child_title: '子供／低身',
+  sig_child_title: '子供／低身長',
   sig_child_desc: '背の低いプレイヤー（未成年のことが多い）を知らせ、近距離では特に注意するよう全員に促す。',
   sig_female_title: '女性',
   sig_female_desc: '人物を区別したいとき、女性のプレイヤーだと知らせる。',
