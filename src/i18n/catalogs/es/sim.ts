@@ -40,7 +40,7 @@ export default {
   wcal_done: 'LISTO',
   wcal_recalibrate: 'Posicionar',
   cal_show_traj: 'Ver trayectoria',
-  cal_shot_level: 'Nivel de disparo',
+  cal_shot_level: 'Nivel de burbuja',
   cal_hide_weapon: 'Ocultar marcadora',
   cal_vibrate: 'Vibración',
   fs_marker: 'MARCADORA · BALÍSTICA',

@@ -76,7 +76,7 @@ export default {
   bat_max_current: 'MÁX ({x}C)',
   bat_cells: 'VOLTAJE POR CELDA',
   bat_full: 'Llena',
-  bat_storage: 'Guardado',
+  bat_storage: 'Almacenaje',
   bat_cutoff: 'Corte',
   amps: 'A',
   volts: 'V',
@@ -324,7 +324,7 @@ export default {
   chrono_setup_danger: 'peligroso',
   chrono_help_s5_title: 'PASO 5 · MEDICIÓN ÓPTICA (OPCIONAL)',
   chrono_help_s5_body:
-    'Una vez calibrada, la cámara puede medir la distancia boca→diana por ti. Imprime el marcador de abajo, pégalo junto a la diana, sostén el teléfono en la boca del cañón y toca **MEDIR DISTANCIA**, el botón de cámara de la pestaña MEDIR.\n\nEs práctico, pero opcional: la cinta sigue siendo lo más confiable. Si imprimes el marcador en otro tamaño, recalibra el telémetro. Si cambia la distancia a la que cronografeas, rehaz el offset óptico.',
+    'Una vez calibrada, la cámara puede medir la distancia boca→diana por ti. Imprime el marcador de abajo, pégalo junto a la diana, sostén el teléfono junto a la boca del cañón y toca **MEDIR DISTANCIA**, el botón de cámara de la pestaña MEDIR.\n\nEs práctico, pero opcional: la cinta sigue siendo lo más confiable. Si imprimes el marcador en otro tamaño, recalibra el telémetro. Si cambia la distancia a la que cronografeas, rehaz el offset óptico.',
   chrono_help_print_marker: 'IMPRIMIR / EXPORTAR MARCADOR',
   chrono_marker_title: 'MARCADOR DEL TELÉMETRO',
   chrono_marker_intro:
@@ -384,7 +384,7 @@ export default {
     'Graba cinco disparos a la diana metálica. El crono aprende su repique, que confirma que el segundo sonido es un golpe real y no un eco. Sirve para todas tus marcadoras en este teléfono. Calibrá de nuevo si cambiás la diana.',
   chrono_cardhelp_rangefinder_title: 'Telémetro óptico',
   chrono_cardhelp_rangefinder_body:
-    'Opcional: una cinta métrica también sirve. Fotografiá una vez el marcador impreso a una distancia conocida para calibrar la cámara. Después, una foto en MEDIR te da la distancia a la diana.',
+    'Mide la distancia con la cámara. Opcional: una cinta métrica también sirve. Fotografiá una vez el marcador impreso a una distancia conocida para calibrar la cámara. Después, una foto en MEDIR te da la distancia a la diana.',
   chrono_cardhelp_offset_title: 'Offset óptico',
   chrono_cardhelp_offset_body:
     'Opcional: ancla las lecturas a un crono óptico, midiendo con ambos la misma marcadora y la misma BB. Ingresá el FPS que marca el óptico y la media acústica de MEDIR. La diferencia se guarda con esta marcadora y corrige sus próximas lecturas acústicas. Para rehacerlo, borrá primero el offset anterior.',
