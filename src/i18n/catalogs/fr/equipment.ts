@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'déduit de {fps} fps @ {mass} g',
   setup_derive_replaces: 'Remplace la vitesse que vous avez saisie ({fps} fps).',
   setup_chrono_unmeasured:
-    "Cette marcadora n'a aucune mesure de chronographe enregistrée : les valeurs ci-dessous sont des valeurs par défaut — pas vos propres mesures. Passez-la au chrono, ou saisissez la valeur que vous connaissez, avant de déduire la vitesse.",
+    "Cette réplique n'a aucune mesure de chronographe enregistrée : les valeurs ci-dessous sont des valeurs par défaut — pas vos propres mesures. Passez-la au chrono, ou saisissez la valeur que vous connaissez, avant de déduire la vitesse.",
   setup_derive: 'DÉDUIRE LA VITESSE DU CHRONO',
   setup_advanced: 'AVANCÉ',
   setup_save: 'ENREGISTRER LE RÉGLAGE',
@@ -97,7 +97,7 @@ export default {
   best_bb: 'MEILLEURE BB',
   bb_brand: 'MARQUE',
   bb_grouping: 'GROUPEMENT',
-  bb_dist: 'À LA DISTANCE',
+  bb_dist: 'DISTANCE',
   feeding: 'ALIMENTATION',
   feed_ok: 'Alimente bien',
   feed_jams: 'S’enraye',

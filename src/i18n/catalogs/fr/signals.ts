@@ -35,7 +35,7 @@ export default {
   sig_dog_title: 'Chien',
   sig_dog_desc: "Prévient qu'un chien est sur le terrain, pour que tout le monde cesse le feu jusqu'à son départ.",
   sig_me_title: 'Moi',
-  sig_me_desc: 'Indique que le signal suivant te concerne toi-même. Pour un coéquipier, utilise « toi ».',
+  sig_me_desc: 'Se désigne soi-même : le signal suivant te concerne. Pour un coéquipier, utilise « toi ».',
   sig_you_title: 'Toi / Coéquipier',
   sig_you_desc: "Désigne le coéquipier à qui s'adresse le signal suivant.",
   sig_automatic_title: 'Réplique automatique',
@@ -93,7 +93,7 @@ export default {
   sig_line_title: 'En ligne',
   sig_line_desc: "Met l'escouade en ligne, pour ratisser une zone ou attaquer avec toutes les répliques à la fois.",
   sig_line_formation:
-    "L'équipe se tient côte à côte, à quelques pas d'intervalle, répliques vers l'avant, et les deux joueurs aux extrémités surveillent les flancs.",
+    "L'équipe se déploie sur un rang, à quelques pas d'intervalle, répliques vers l'avant, et les deux joueurs aux extrémités surveillent les flancs.",
   sig_single_file_title: 'File indienne',
   sig_single_file_desc: "Met l'escouade en file indienne, pour les sentiers étroits, les bois denses et les couloirs.",
   sig_single_file_formation:

@@ -40,7 +40,7 @@ export default {
   wcal_done: 'TERMINÉ',
   wcal_recalibrate: 'Position',
   cal_show_traj: 'Afficher la trajectoire',
-  cal_shot_level: 'Niveau de tir',
+  cal_shot_level: 'Niveau à bulle',
   cal_hide_weapon: 'Masquer la réplique',
   cal_vibrate: 'Vibration',
   fs_marker: 'RÉPLIQUE · BALISTIQUE',

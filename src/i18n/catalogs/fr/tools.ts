@@ -125,7 +125,7 @@ export default {
   hop_target: 'CIBLE',
   hop_zero: 'DISTANCE CIBLE',
   hop_zero_help:
-    'Distance de ta cible (là où tu veux toucher). Le graphique montre toujours le tir plat — s’il est trop court, le conseil t’indique comment l’atteindre. Ce n’est pas l’étendue du graphique.',
+    'Distance de ta cible (là où tu veux toucher). Le graphique montre toujours le tir plat — s’il est trop court, le conseil t’indique comment atteindre la cible. Ce n’est pas l’étendue du graphique.',
   hop_angle: 'SURÉLÉVATION',
   hop_hop: 'HOP-UP',
   hop_auto: 'AUTO',
@@ -327,7 +327,7 @@ export default {
   chrono_setup_danger: 'dangereux',
   chrono_help_s5_title: 'ÉTAPE 5 · MESURE OPTIQUE (OPTIONNELLE)',
   chrono_help_s5_body:
-    'Une fois calibrée, la caméra peut mesurer la distance bouche→cible pour toi. Imprime le marqueur ci-dessous, fixe-le à côté de la cible, tiens le téléphone à la bouche du canon et touche **MESURER LA DISTANCE**, le bouton caméra de l’onglet MESURER.\n\nC’est pratique, mais optionnel : le mètre ruban reste le plus fiable. Si tu imprimes le marqueur dans une autre taille, recalibre le télémètre. Si la distance du montage change, refais le décalage optique.',
+    'Une fois calibrée, la caméra peut mesurer la distance bouche→cible pour toi. Imprime le marqueur ci-dessous, fixe-le à côté de la cible, tiens le téléphone à côté de la bouche du canon et touche **MESURER LA DISTANCE**, le bouton caméra de l’onglet MESURER.\n\nC’est pratique, mais optionnel : le mètre ruban reste le plus fiable. Si tu imprimes le marqueur dans une autre taille, recalibre le télémètre. Si la distance du montage change, refais le décalage optique.',
   chrono_help_print_marker: 'IMPRIMER / EXPORTER LE MARQUEUR',
   chrono_marker_title: 'MARQUEUR DE TÉLÉMÈTRE',
   chrono_marker_intro:
