@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'calculado a partir de {fps} fps @ {mass} g',
   setup_derive_replaces: 'Substitui a velocidade que introduziste ({fps} fps).',
   setup_chrono_unmeasured:
-    'Esta marcadora não tem medições de cronógrafo registadas, por isso os valores abaixo são um default — não uma medição tua. Cronografa-a, ou escreve o valor que conheces, antes de calcular.',
+    'Esta réplica não tem medições de cronógrafo registadas, por isso os valores abaixo são um default — não uma medição tua. Cronografa-a, ou escreve o valor que conheces, antes de calcular.',
   setup_derive: 'CALCULAR VELOCIDADE PELO CRONO',
   setup_advanced: 'AVANÇADO',
   setup_save: 'GUARDAR CONFIGURAÇÃO',
@@ -97,7 +97,7 @@ export default {
   best_bb: 'MELHOR BB',
   bb_brand: 'MARCA',
   bb_grouping: 'AGRUPAMENTO',
-  bb_dist: 'À DISTÂNCIA',
+  bb_dist: 'DISTÂNCIA',
   feeding: 'ALIMENTAÇÃO',
   feed_ok: 'Alimenta bem',
   feed_jams: 'Encrava',

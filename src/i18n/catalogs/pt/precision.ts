@@ -65,6 +65,6 @@ export default {
   sum_sessions: 'SESSÕES',
   sum_best: 'MELHOR AGRUPAMENTO',
   sum_avg: 'AGRUPAMENTO MÉDIO',
-  bb_compare: '// COMPARAÇÃO DE BBS',
+  bb_compare: '// COMPARAÇÃO DE BB',
   bb_none: 'sem BB',
 };

@@ -34,7 +34,7 @@ export default {
   sig_dog_title: 'Cão',
   sig_dog_desc: 'Avisa de um cão no campo, para que ninguém dispare até ele sair.',
   sig_me_title: 'Eu',
-  sig_me_desc: 'Indica que o sinal seguinte se refere a si próprio. Para um companheiro, use «o outro».',
+  sig_me_desc: 'Serve para se indicar a si próprio no sinal seguinte. Para um companheiro, use «o outro».',
   sig_you_title: 'Outro / Companheiro',
   sig_you_desc: 'Indica o companheiro a quem se destina o sinal seguinte.',
   sig_automatic_title: 'Réplica Automática',

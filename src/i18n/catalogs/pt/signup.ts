@@ -7,7 +7,7 @@ export default {
   legal_intro: 'Leia e aceite antes de se inscrever.',
   legal_accept: 'Li e aceito o termo de responsabilidade',
   gear_title: 'Escolha o seu equipamento',
-  gear_byop_hint: 'Traz a sua própria réplica e o seu equipamento.',
+  gear_byop_hint: 'Traga a sua própria réplica e o seu equipamento.',
   gear_rental_hint: 'Alugue um pacote do campo.',
   pkg_title: 'Escolha um pacote',
   pkg_intro: 'O preço do pacote inclui uma réplica primária.',
