@@ -53,7 +53,7 @@ export default {
   setup_fps_from: '{fps} fps @ {mass} g에서 산출',
   setup_derive_replaces: '입력한 탄속({fps} fps)을 대체합니다.',
   setup_chrono_unmeasured:
-    '이 마르카도라에는 크로노그래프 측정 기록이 없어 아래 값은 직접 측정한 값이 아닌 기본값입니다. 산출하기 전에 크로노로 측정하거나 알고 있는 값을 입력하세요.',
+    '이 마커에는 크로노그래프 측정 기록이 없어 아래 값은 직접 측정한 값이 아닌 기본값입니다. 산출하기 전에 크로노로 측정하거나 알고 있는 값을 입력하세요.',
   setup_derive: '크로노 값으로 탄속 산출',
   setup_advanced: '고급',
   setup_save: '설정 저장',

@@ -13,7 +13,7 @@ export default {
   shots_clear: '지우기',
   mag: '탄창',
   loadout_hdr: '마커',
-  loadout_seal: '인증 표식',
+  loadout_seal: '등급 표식',
   shot: '샷',
   shots: '샷',
   drone_hint: '이동: 비행 · 시점: 회전 + 고도 · 두 번 탭: 중앙',
@@ -148,10 +148,10 @@ export default {
   chal_exit: '나가기',
   notice_title: '사격 시뮬레이터',
   notice_lead: '여기서는 탄의 물리가 전부입니다. 게임이 아닌 정밀 도구입니다.',
-  notice_is_hdr: '이런 도구입니다',
+  notice_is_hdr: '지향하는 것',
   notice_is:
     '도구입니다. 탄도, 홉업, 마그누스 효과, 바람, 탄의 에너지, 영점을 필드에서와 똑같은 실제 탄도학으로 계산합니다. 그래서 여기서 익힌 것은 당신의 마커에 그대로 적용됩니다.',
-  notice_isnot_hdr: '이런 것은 아닙니다',
+  notice_isnot_hdr: '지향하지 않는 것',
   notice_isnot:
     '비디오 게임이 아니며, 게임을 지향하지도 않습니다. 도전 과제는 오락이 아닌 훈련 보조 수단입니다. 사실성이 최우선입니다. 게임의 그래픽이 아닌 계측기의 정직함을 기대하세요.',
   notice_ack: '확인',
