@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'wyliczono z {fps} fps @ {mass} g',
   setup_derive_replaces: 'Zastąpi wpisaną przez ciebie prędkość ({fps} fps).',
   setup_chrono_unmeasured:
-    'Ta marcadora nie ma zapisanych pomiarów z chronografu, więc poniższe wartości są domyślne — to nie twój pomiar. Przed wyliczeniem zmierz ją na chrono lub wpisz znaną ci wartość.',
+    'Ta replika nie ma zapisanych pomiarów z chronografu, więc poniższe wartości są domyślne — to nie twój pomiar. Przed wyliczeniem zmierz ją na chrono lub wpisz znaną ci wartość.',
   setup_derive: 'WYLICZ PRĘDKOŚĆ Z CHRONO',
   setup_advanced: 'ZAAWANSOWANE',
   setup_save: 'ZAPISZ USTAWIENIA',

@@ -23,7 +23,7 @@ export default {
   state_ended: 'zakończona',
   consent_title: 'UDOSTĘPNIJ POZYCJĘ NA ŻYWO',
   consent_lead: 'Za chwilę udostępnisz tej grupie swoją pozycję w czasie rzeczywistym:',
-  consent_p1: '› Przez {h} godzin lub do chwili, gdy opuścisz grupę.',
+  consent_p1: '› Przez okres {h} godzin lub do chwili, gdy opuścisz grupę.',
   consent_p2:
     '› Widzi cię każdy w grupie, a dołączyć może każdy, kto ma jej kod QR. Twoja pozycja jest przesyłana bez szyfrowania przez publiczne serwery pośredniczące, na których inni mogą ją odczytać.',
   consent_alias: 'Będziesz widoczny jako',

@@ -91,11 +91,12 @@ export default {
   sig_line_formation:
     'Wszyscy stoją obok siebie w odstępie kilku kroków, z replikami skierowanymi do przodu, a dwóch skrajnych pilnuje flank.',
   sig_single_file_title: 'Rząd',
-  sig_single_file_desc: 'Ustawia drużynę w rząd, jeden za drugim, na wąskie ścieżki, gęsty las i korytarze.',
+  sig_single_file_desc:
+    'Ustawia drużynę w rząd, jeden za drugim, do marszu wąskimi ścieżkami, gęstym lasem i korytarzami.',
   sig_single_file_formation:
     'Gracze idą jeden za drugim: pierwszy pilnuje przodu, ostatni tyłu, a pozostali na przemian lewej i prawej strony.',
   sig_column_title: 'Kolumna',
-  sig_column_desc: 'Prowadzi drużynę w dwóch rzędach, na drogi, dukty i szerokie korytarze.',
+  sig_column_desc: 'Prowadzi drużynę w dwóch rzędach po drogach, duktach i szerokich korytarzach.',
   sig_column_formation: 'Dwa rzędy idą obok siebie, każdy pilnuje swojej strony, a ostatnia para osłania tył.',
   sig_rally_title: 'Zbiórka',
   sig_rally_desc: 'Zwołuje drużynę — aby się przegrupować, przeliczyć lub poznać nowy plan.',

@@ -273,7 +273,7 @@ export default {
     'Milisekundy między początkiem dźwięku strzału a wylotem BB z lufy. Zwiększ wartość, jeśli wyniki są niższe niż na chronografie optycznym.',
   chrono_dist_range: '⚠ Odległość musi wynosić {min}–{max} m (bezpieczeństwo + granica pomiaru akustycznego telefonu).',
   chrono_cal_safety: '🔴 Mierz na 10 m. Metalowa płyta, ochrona oczu i uszu, bezpieczny kulochwyt.',
-  chrono_cal_step1: 'ODDAJ 5 STRZAŁÓW · bez celu',
+  chrono_cal_step1: 'ODDAJ 5 STRZAŁÓW · bez użycia celu',
   chrono_cal_step2: 'ODDAJ 5 STRZAŁÓW · w metalowy cel',
   chrono_cal_gate_marc: 'REPLIKA',
   chrono_cal_gate_diana: 'CEL',
@@ -301,7 +301,7 @@ export default {
     'Ten chronograf mierzy prędkość wylotową bez dodatkowego sprzętu. Mikrofon telefonu słyszy dwa dźwięki: strzał i uderzenie BB w metalowy cel. Aplikacja wylicza prędkość ze znanej odległości i czasu między nimi.\n\n**O jakości pomiaru decyduje kalibracja.** Zegar audio telefonu liczy milionowe części sekundy, więc to nie on jest słabym ogniwem. Skalibruj, nie zmieniaj stanowiska, a wyniki będą **bardzo powtarzalne**.\n\nTo **oszacowanie akustyczne**, a nie przyrząd laboratoryjny, i nie zastępuje chronografu optycznego w punkcie kontroli na polu. To szybki, powtarzalny test między grami, z którego korzysta reszta twoich narzędzi (RAU, hop-up, energia).',
   chrono_help_s2_title: 'KROK 2 · SYGNATURA REPLIKI',
   chrono_help_s2_body:
-    'Oddaj **5 strzałów bez celu**, w bezpiecznym kierunku, gdy telefon nasłuchuje.\n\nAplikacja uczy się **sygnatury** twojej repliki, aby odróżnić strzał od jego wybrzmienia i echa. Zachowuje pięć podobnych strzałów i odrzuca przypadkowe hałasy.',
+    'Oddaj **5 strzałów bez użycia celu**, w bezpiecznym kierunku, gdy telefon nasłuchuje.\n\nAplikacja uczy się **sygnatury** twojej repliki, aby odróżnić strzał od jego wybrzmienia i echa. Zachowuje pięć podobnych strzałów i odrzuca przypadkowe hałasy.',
   chrono_help_s3_title: 'KROK 3 · SYGNATURA CELU',
   chrono_help_s3_body:
     'Oddaj **5 strzałów w metalowy cel**. Załóż ochronę oczu: kulki BB odbijają się od stali i wracają. Aplikacja uczy się częstotliwości, z jaką dźwięczy płyta, więc wykryje nawet słabe trafienie.\n\nCel musi być **metalowy** i wyraźnie dźwięczeć: stal, która „śpiewa”. Miękka lub głucha powierzchnia się nie nadaje. Replikę i cel kalibruje się osobno.',
@@ -376,7 +376,7 @@ export default {
   chrono_rf_reset_confirm: 'TAK, USUŃ',
   chrono_cardhelp_marcadora_title: 'Sygnatura repliki',
   chrono_cardhelp_marcadora_body:
-    'Oddaj pięć strzałów bez celu, w bezpiecznym kierunku. Chronograf uczy się, jak brzmi TWÓJ strzał, więc nie mierzy klaśnięć, głosów ani innych replik. Każda replika ma własną sygnaturę: skalibruj każdą, którą mierzysz.',
+    'Oddaj pięć strzałów bez użycia celu, w bezpiecznym kierunku. Chronograf uczy się, jak brzmi TWÓJ strzał, więc nie mierzy klaśnięć, głosów ani innych replik. Każda replika ma własną sygnaturę: skalibruj każdą, którą mierzysz.',
   chrono_cardhelp_diana_title: 'Sygnatura celu',
   chrono_cardhelp_diana_body:
     'Oddaj pięć strzałów w metalowy cel. Chronograf uczy się, jak cel dźwięczy, i dzięki temu potwierdza, że drugi dźwięk to prawdziwe trafienie, a nie echo. Działa to dla wszystkich twoich replik na tym telefonie. Po zmianie celu skalibruj ponownie.',
