@@ -54,7 +54,7 @@ export default {
   setup_fps_from: 'ricavata da {fps} fps @ {mass} g',
   setup_derive_replaces: 'Sostituisce la velocità che hai inserito ({fps} fps).',
   setup_chrono_unmeasured:
-    'Questa marcadora non ha misure del cronografo registrate, quindi i valori qui sotto sono di default — non una tua misura. Cronografala, o inserisci il valore che conosci, prima di ricavare la velocità.',
+    'Questa replica non ha misure del cronografo registrate, quindi i valori qui sotto sono di default — non una tua misura. Cronografala, o inserisci il valore che conosci, prima di ricavare la velocità.',
   setup_derive: 'RICAVA LA VELOCITÀ DAL CRONO',
   setup_advanced: 'AVANZATE',
   setup_save: 'SALVA SETUP',

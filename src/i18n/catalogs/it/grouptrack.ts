@@ -111,7 +111,7 @@ export default {
   bg_notif_title: 'Halvorex · GPS di Gruppo',
   bg_notif_body: 'Condivisione della tua posizione in tempo reale con il gruppo',
   bg_battery_head: 'MANTIENI ATTIVA IN BACKGROUND',
-  bg_battery_head_done: 'ATTIVA IN BACKGROUND',
+  bg_battery_head_done: 'FUNZIONA IN BACKGROUND',
   bg_battery_note:
     'A schermo spento, Android ferma le app per risparmiare batteria. Consenti a Halvorex di ignorare questa limitazione — altrimenti SMETTERÀ di comunicare la tua posizione.',
   bg_battery_btn: 'CONSENTI IN BACKGROUND',

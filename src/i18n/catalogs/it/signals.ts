@@ -52,7 +52,7 @@ export default {
   sig_window_title: 'Finestra',
   sig_window_desc: 'Indica una finestra da cui qualcuno potrebbe osservare o sparare.',
   sig_around_title: 'Aggirare',
-  sig_around_desc: 'Dice alla squadra di aggirare un ostacolo o il nemico, invece di puntarlo dritto.',
+  sig_around_desc: 'Dice alla squadra di aggirare un ostacolo o il nemico, invece di andargli dritto contro.',
   sig_ammo_title: 'Munizioni',
   sig_ammo_desc: 'Chiede munizioni: i tuoi caricatori sono vuoti o quasi.',
   sig_cover_title: 'Copertura',

@@ -14,7 +14,7 @@ export default {
   pkg_includes: 'Include',
   pkg_available: 'disponibili',
   pkg_sold_out: 'ESAURITO',
-  pkg_in_base: 'incluso nella base',
+  pkg_in_base: 'incluso nel prezzo base',
   pkg_total: 'Totale stimato',
   pkg_none: 'Questo campo non ha pacchetti a noleggio — concorda il noleggio base sul posto.',
   next: 'CONTINUA',

@@ -40,7 +40,7 @@ export default {
   wcal_done: 'FATTO',
   wcal_recalibrate: 'Posiziona',
   cal_show_traj: 'Mostra traiettoria',
-  cal_shot_level: 'Livello del tiro',
+  cal_shot_level: 'Livella',
   cal_hide_weapon: 'Nascondi replica',
   cal_vibrate: 'Vibrazione',
   fs_marker: 'REPLICA · BALISTICA',

@@ -139,7 +139,7 @@ export default {
   hop_setup_title: 'SETUP DELLA REPLICA',
   hop_setup_note: 'Salvato su questo dispositivo.',
   hop_perc_title: 'PERCEZIONE DELL’IMPATTO',
-  hop_perc_intro: 'Energia con cui la BB arriva sull’obiettivo. Quanto si sente il colpo, per intensità:',
+  hop_perc_intro: 'Energia con cui la BB arriva sull’obiettivo. Quanto si sente l’impatto, per intensità:',
   hop_perc_imperceptible: 'Impercettibile.',
   hop_perc_sometimes: 'A volte si sente — dipende molto dalla zona.',
   hop_perc_generally: 'In genere si sente.',
@@ -150,7 +150,7 @@ export default {
   hop_help_effrange:
     'Distanza che la BB raggiunge con una vera energia d’impatto. Oltre c’è la zona di caduta (non è un vero tiro).',
   hop_help_maxrise:
-    'Il massimo di cui la BB sale sopra la linea di mira lungo il percorso. Una salita ampia significa che è sovra-hoppata.',
+    'L’altezza massima che la BB raggiunge sopra la linea di mira lungo il percorso. Una salita ampia significa che è sovra-hoppata.',
   hop_help_tof: 'Tempo di volo fino all’obiettivo. Usalo per anticipare gli obiettivi in movimento.',
   hop_help_drift:
     'Di quanto il vento al traverso sposta di lato la BB prima che arrivi sull’obiettivo. Mira contro vento per compensare.',
