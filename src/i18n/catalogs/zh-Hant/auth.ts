@@ -42,7 +42,7 @@ export default {
   alias_placeholder: '你的代號',
   first_name: '名字',
   last_name: '姓氏',
-  country_origin: '來自國家',
+  country_origin: '原籍國家',
   country_placeholder: '選擇國家',
   fields_required: '請填寫所有欄位以繼續。',
   required: '必填',

@@ -26,7 +26,7 @@ export default {
   eye_safety_title: '眼部防護',
   eye_safety_lead: '進行生存遊戲（airsoft）時，務必全程配戴通過認證的護目鏡。',
   eye_safety_body:
-    '生存遊戲護目鏡必須具備防彈道與高速衝擊的防護等級。多數場地要求的最低標準為歐洲的 EN 166（B 或 A）或美國的 ANSI Z87.1+。這些認證保證鏡片與鏡框遭 BB 彈直接命中時都不會損壞。',
+    '生存遊戲護目鏡必須具備抗彈與抗高速衝擊的防護等級。多數場地要求的最低標準為歐洲的 EN 166（B 或 A）或美國的 ANSI Z87.1+。這些認證保證鏡片與鏡框遭 BB 彈直接命中時都不會損壞。',
   eye_safety_ack: '我了解了',
   exit_confirm_title: '結束 HALVOREX？',
   exit_confirm_body: '即將關閉應用程式。',

@@ -12,7 +12,7 @@ export default {
   name: '名稱',
   name_ph: '例：M4 CQB',
   brand: '品牌',
-  brand_ph: '例：brand name',
+  brand_ph: '例：品牌名稱',
   notes: '備註',
   notes_ph: '任何值得記下的事…',
   save: '儲存',
@@ -52,7 +52,7 @@ export default {
   setup_fps_from: '由 {fps} fps @ {mass} g 推算',
   setup_derive_replaces: '將取代你輸入的初速（{fps} fps）。',
   setup_chrono_unmeasured:
-    '這支marcadora沒有測速儀紀錄，因此下方是預設值 — 不是你的實測值。推算前請先測速，或輸入你已知的數值。',
+    '這支玩具槍沒有測速儀紀錄，因此下方是預設值 — 不是你的實測值。推算前請先測速，或輸入你已知的數值。',
   setup_derive: '由測速推算初速',
   setup_advanced: '進階',
   setup_save: '儲存設定',

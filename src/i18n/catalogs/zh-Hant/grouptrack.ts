@@ -72,7 +72,7 @@ export default {
   consent_rec_join_sub: '你也能查看統計與回放。預設為關閉。',
   rec_on: '錄製中',
   rec_points: '點',
-  rec_group_notice: '這個群組正在錄製',
+  rec_group_notice: '正在錄製這個群組的移動軌跡',
   rec_opt_in: '我也要錄製',
   tracks_open: '已錄製的軌跡',
   tracks_open_sub: '回放、統計＋GPX 匯出',

@@ -11,7 +11,7 @@ export default {
   setup_bb: 'BB 重量',
   setup_start: '開始',
   measure_distance: '測量',
-  no_marcadora: '請先在「我的裝備」新增玩具槍 — 紀錄會存在它底下。',
+  no_marcadora: '請先在「我的裝備」新增玩具槍 — 紀錄會儲存至該玩具槍。',
   measure_title: '測量距離',
   measure_hint: '請從射擊線將整個標靶（含四角標記）納入畫面，然後拍攝。',
   measure_capture: '拍攝',
