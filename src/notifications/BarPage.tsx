@@ -1,9 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { BackButton } from '#/ui/controls/BackButton';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { textStyle } from '#/ui/textStyle';
@@ -28,9 +29,9 @@ export function BarPage({ title, action, loading = false, children }: Props) {
         <View style={s.side}>
           <BackButton onPress={() => navigation.goBack()} />
         </View>
-        <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
+        <FitText accessibilityRole="header" style={s.title}>
           {title}
-        </Text>
+        </FitText>
         <View style={[s.side, s.end]}>{action}</View>
       </View>
       {loading ? (

@@ -10,6 +10,7 @@ import { activeMarcadora, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { Hatch } from '#/ui/display/Hatch';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
@@ -93,7 +94,9 @@ export function Utilities() {
           >
             <Hatch color={color} opacity={0.3} wash={0.05} />
             <Icon size={24} color={color} />
-            <Text style={s.tileTitle}>{t(lang, title)}</Text>
+            <FitText numberOfLines={3} style={s.tileTitle}>
+              {t(lang, title)}
+            </FitText>
           </Pressable>
         ))}
       </View>
@@ -203,9 +206,9 @@ function CategoryCard({ categories, power, accent }: CategoryProps) {
         <Text style={[s.code, !power && { color: accent }]}>{code}</Text>
         {color && <Text style={s.colorName}>{color}</Text>}
       </View>
-      <Text numberOfLines={2} adjustsFontSizeToFit style={[s.role, !category && s.message, { color: accent }]}>
-        {role}
-      </Text>
+      <FitText numberOfLines={2} style={[s.role, !category && s.message, { color: accent }]}>
+        {role ?? ''}
+      </FitText>
     </View>
   );
 }
@@ -220,9 +223,7 @@ interface FigureProps {
 
 const Figure = ({ label, value, unit, color, wide = false }: FigureProps) => (
   <View style={[s.figure, wide && s.wide]}>
-    <Text numberOfLines={1} style={s.figureLabel}>
-      {label}
-    </Text>
+    <FitText style={s.figureLabel}>{label}</FitText>
     <Text style={[s.figureValue, { color }]}>
       {value}
       <Text style={s.unit}> {unit}</Text>

@@ -4,6 +4,7 @@ import { openStage } from '#/core/navigation/stage';
 import { useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { Hatch } from '#/ui/display/Hatch';
 import { IconMap, IconMarker, IconPhone, IconTarget, IconTools, IconTrajectory } from '#/ui/icons';
@@ -52,9 +53,9 @@ export function ToolTiles() {
             <Hatch color={color} opacity={0.3} wash={0.05} />
             <Icon color={color} size={24} />
             <View>
-              <Text numberOfLines={2} style={styles.title}>
+              <FitText numberOfLines={2} style={styles.title}>
                 {t(lang, title)}
-              </Text>
+              </FitText>
               {meta ? (
                 <Text numberOfLines={1} style={styles.meta}>
                   {meta}

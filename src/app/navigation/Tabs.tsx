@@ -5,9 +5,10 @@ import { Base } from '#/app/home/Base';
 import type { TabParams } from '#/core/navigation/routes';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { IconBase, IconCell, IconGear, IconIntel, IconMap } from '#/ui/icons';
 import { withTabSwipe } from '#/ui/page/TabSwipe';
-import { tokens } from '#/ui/theme';
+import { themed, tokens } from '#/ui/theme';
 import { withTheme } from '#/ui/themeMode';
 import { makeComingSoon } from './comingSoon';
 import { serverScreen } from './serverScreen';
@@ -53,7 +54,6 @@ export function Tabs() {
           borderTopColor: tokens.color.borderSoft,
         },
         tabBarLabelPosition: 'below-icon',
-        tabBarLabelStyle: { fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
       }}
     >
       {TABS.map(({ name, label, icon: Icon, screen }) => (
@@ -62,7 +62,7 @@ export function Tabs() {
           name={name}
           component={withTheme(withTabSwipe(screen))}
           options={{
-            tabBarLabel: t(lang, label),
+            tabBarLabel: ({ color }) => <FitText style={[s.label, { color }]}>{t(lang, label)}</FitText>,
             tabBarAccessibilityLabel: t(lang, label),
             tabBarIcon: ({ color }) => <Icon color={color} size={20} />,
           }}
@@ -71,3 +71,7 @@ export function Tabs() {
     </Tab.Navigator>
   );
 }
+
+const s = themed(() => ({
+  label: { alignSelf: 'stretch', textAlign: 'center', fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
+}));

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Chips } from '#/ui/controls/choices';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -65,9 +66,9 @@ export function HandSignals() {
                     onPress={() => setShown(signal)}
                   >
                     <Picture source={signalImg[signal.id]} height={76} />
-                    <Text numberOfLines={2} style={s.name}>
+                    <FitText numberOfLines={3} style={s.name}>
                       {t(lang, `signals.sig_${signal.id}_title`)}
-                    </Text>
+                    </FitText>
                   </Pressable>
                 </View>
               ))}

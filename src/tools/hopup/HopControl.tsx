@@ -5,6 +5,7 @@ import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { onKeys } from '#/platform/view/keys';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
@@ -38,9 +39,9 @@ export function HopControl({ hop, flatHop, auto, onChange }: Props) {
         <Text style={s.hop}>
           {name} · <Text style={s.value}>{percent(hop)}%</Text>
         </Text>
-        <Text numberOfLines={1} style={s.hint}>
+        <FitText numberOfLines={2} style={s.hint}>
           {fill(t(lang, 'tools.hop_recommended'), { pct: percent(flatHop) })}
-        </Text>
+        </FitText>
         <Auto label={t(lang, 'tools.hop_auto')} on={auto} onPress={follow} />
       </View>
       <View style={s.line}>

@@ -14,6 +14,7 @@ import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { ChronoControls } from '#/tools/calculators/speedControls';
 import { Segmented } from '#/ui/controls/choices';
 import { Press } from '#/ui/controls/Press';
@@ -221,9 +222,9 @@ interface ToolButtonProps {
 const ToolButton = ({ Icon, label, onPress }: ToolButtonProps) => (
   <Press accessibilityRole="button" style={s.tool} onPress={onPress}>
     <Icon size={14} color={tokens.color.green} />
-    <Text numberOfLines={1} style={s.toolLabel}>
+    <FitText numberOfLines={2} style={s.toolLabel}>
       {label}
-    </Text>
+    </FitText>
   </Press>
 );
 
@@ -319,7 +320,7 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    toolLabel: { flexShrink: 1, ...textStyle.caption, letterSpacing: 0.5, color: color.fg },
+    toolLabel: { flexShrink: 1, textAlign: 'center', ...textStyle.caption, letterSpacing: 0.5, color: color.fg },
     noShot: {
       height: 210,
       alignItems: 'center',

@@ -6,6 +6,7 @@ import { useLang, useUnits } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -130,9 +131,9 @@ const Tile = memo(function Tile({ label, value, unit, tone = 'fg', energyJ = nul
   return (
     <View style={[s.tile, band && { backgroundColor: band.fill, borderColor: band.fill }]}>
       <View style={s.tileHead}>
-        <Text numberOfLines={1} style={[s.tileLabel, quiet]}>
+        <FitText numberOfLines={2} style={[s.tileLabel, quiet]}>
           {label}
-        </Text>
+        </FitText>
         <Text aria-hidden style={[s.tileHelp, { color: band?.ink ?? color.green }]}>
           ?
         </Text>
@@ -165,6 +166,7 @@ const s = themed(() => {
     tile: {
       flexGrow: 1,
       flexBasis: '30%',
+      justifyContent: 'space-between',
       paddingVertical: 10,
       paddingHorizontal: 8,
       backgroundColor: color.panel,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Press } from './Press';
@@ -48,9 +49,9 @@ export function Button(props: Props) {
         left
       )}
       {/* One line, unless a small screen or large letters would cut it. */}
-      <Text numberOfLines={2} style={[s.label, s[`${size}Label`], labelStyle]}>
+      <FitText numberOfLines={2} style={[s.label, s[`${size}Label`], labelStyle]}>
         {busy ? '' : label}
-      </Text>
+      </FitText>
     </Press>
   );
 }

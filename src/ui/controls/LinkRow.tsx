@@ -32,7 +32,7 @@ const BULLET: Partial<Record<Variant, number>> = { section: 7, resource: 8, menu
 /** A row that leads somewhere, and ends in a "›" to say so. */
 export function LinkRow({ label, summary, variant = 'section', left, right, dimmed, style, onPress }: Props) {
   const bullet = BULLET[variant];
-  const lines = variant === 'record' || variant === 'menu' ? 1 : undefined;
+  const lines = variant === 'record' || variant === 'menu' ? 2 : undefined;
   return (
     <Press
       accessibilityRole="button"

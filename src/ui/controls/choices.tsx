@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { onKeys } from '#/platform/view/keys';
 import type { PickProps } from '#/ui/fields/options';
 import { textStyle } from '#/ui/textStyle';
@@ -56,9 +57,9 @@ export function Segmented(props: PickProps) {
         const ends = [index === 0 && s.firstSegment, index === length - 1 && s.lastSegment];
         return (
           <Press key={value} {...radio(index)} style={[s.segment, ends, marked && s.segmentMarked]}>
-            <Text numberOfLines={1} style={[s.segmentText, marked && s.segmentTextMarked]}>
+            <FitText numberOfLines={2} style={[s.segmentText, marked && s.segmentTextMarked]}>
               {label}
-            </Text>
+            </FitText>
           </Press>
         );
       })}
@@ -126,9 +127,15 @@ const s = themed(() => {
     },
     firstSegment: { borderTopLeftRadius: radius.sm - 1, borderBottomLeftRadius: radius.sm - 1 },
     lastSegment: { borderTopRightRadius: radius.sm - 1, borderBottomRightRadius: radius.sm - 1 },
-    segment: { flex: 1, alignItems: 'center', paddingHorizontal: 4, paddingVertical: 12, backgroundColor: color.panel },
+    segment: {
+      flex: 1,
+      justifyContent: 'center',
+      paddingHorizontal: 4,
+      paddingVertical: 12,
+      backgroundColor: color.panel,
+    },
     segmentMarked: { backgroundColor: color.greenMuted },
-    segmentText: { ...textStyle.label, letterSpacing: 1, color: color.dim },
+    segmentText: { textAlign: 'center', ...textStyle.label, letterSpacing: 1, color: color.dim },
     segmentTextMarked: { fontFamily: font.display, fontWeight: '700', color: color.onFill },
     // Above its hint, which would take the touches below it.
     switchRow: { zIndex: 1, flexDirection: 'row', alignItems: 'center' },

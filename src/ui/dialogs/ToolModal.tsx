@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { OptionListHost } from '#/ui/fields/OptionList';
 import { textStyle } from '#/ui/textStyle';
@@ -30,9 +31,9 @@ export function ToolModal({ visible, title, onClose, page, children }: ToolModal
       style={s.sheet}
     >
       <View style={s.sheetHead}>
-        <Text accessibilityRole="header" numberOfLines={1} style={s.sheetTitle}>
+        <FitText numberOfLines={2} accessibilityRole="header" style={s.sheetTitle}>
           {title}
-        </Text>
+        </FitText>
         <Press reach={12} accessibilityRole="button" accessibilityLabel={t(lang, 'common.close')} onPress={onClose}>
           <Text style={s.cross}>✕</Text>
         </Press>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 
@@ -12,9 +13,7 @@ const LONG = 10;
 export function Cell({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
     <View style={s.cell}>
-      <Text numberOfLines={1} style={s.label}>
-        {label}
-      </Text>
+      <FitText style={s.label}>{label}</FitText>
       <Text numberOfLines={1} adjustsFontSizeToFit style={[s.value, value.length > LONG && s.longValue]}>
         {value}
         {unit && <Text style={s.unit}> {unit}</Text>}

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 
@@ -15,15 +16,9 @@ export function DataTable({ head, rows }: { head: string[]; rows: Row[] }) {
     <View role="table" style={s.table}>
       <View role="row" style={s.row}>
         {head.map((text, i) => (
-          <Text
-            key={text}
-            role="columnheader"
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            style={[s.cell, i === 0 && s.name, s.head]}
-          >
+          <FitText numberOfLines={2} key={text} role="columnheader" style={[s.cell, i === 0 && s.name, s.head]}>
             {text}
-          </Text>
+          </FitText>
         ))}
       </View>
       {rows.map(({ cells, marked, struck }) => (
@@ -60,7 +55,7 @@ const s = themed(() => {
       color: color.fg,
     },
     name: { textAlign: 'left', color: color.dim },
-    head: { fontSize: 9, letterSpacing: 0.5, color: color.dim },
+    head: { alignSelf: 'flex-end', fontSize: 9, letterSpacing: 0.5, color: color.dim },
     markedText: { color: color.green },
     struck: { color: color.dim, textDecorationLine: 'line-through' },
   };

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
 import { num } from '#/i18n/numbers';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -45,9 +46,7 @@ export function NumField(props: NumFieldProps) {
   return (
     <View style={s.field}>
       <View style={s.labelRow}>
-        <Text numberOfLines={1} style={[s.label, s.shrink]}>
-          {label}
-        </Text>
+        <FitText style={[s.label, s.shrink]}>{label}</FitText>
         {onHelp && (
           <Press
             reach={10}
@@ -95,9 +94,7 @@ export function MassField({ label, value, onChange, options, unit, positive }: M
   return (
     <View style={[s.field, open && s.raised]}>
       <View style={s.labelRow}>
-        <Text numberOfLines={1} style={[s.label, s.shrink]}>
-          {label}
-        </Text>
+        <FitText style={[s.label, s.shrink]}>{label}</FitText>
       </View>
       <View ref={box} style={[s.box, refused && fieldStyle.controlError]}>
         <TextInput
@@ -143,11 +140,7 @@ export function Dropdown({ label, unit, options, value, onChange }: PickProps & 
   const shown = options.find((option) => option.value === value)?.label ?? (value || '—');
   return (
     <View style={[s.field, open && s.raised]}>
-      {label ? (
-        <Text numberOfLines={1} style={[s.label, s.dropdownLabel]}>
-          {label}
-        </Text>
-      ) : null}
+      {label ? <FitText style={[s.label, s.dropdownLabel]}>{label}</FitText> : null}
       <View ref={box}>
         <Pressable
           accessibilityRole="button"

@@ -3,6 +3,7 @@ import { FlatList, Pressable, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { Dialog } from '#/ui/dialogs/Dialog';
 import { textStyle } from '#/ui/textStyle';
@@ -36,9 +37,9 @@ export function OptionSheet({ visible, label, value, options, onPick, onClose, s
       style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
     >
       <View style={s.head}>
-        <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
+        <FitText numberOfLines={2} accessibilityRole="header" style={s.title}>
           {label}
-        </Text>
+        </FitText>
         <Press reach={12} accessibilityRole="button" onPress={onClose}>
           <Text style={s.close}>{t(lang, 'forms.close')}</Text>
         </Press>

@@ -7,6 +7,7 @@ import { badges } from '#/core/navigation/badges';
 import { navigationRef } from '#/core/navigation/routes';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -47,15 +48,11 @@ export function Screen({ title, subtitle, before, center, lead, action, scroll =
         ) : (
           <View style={s.lead}>
             {title ? (
-              <Text accessibilityRole="header" numberOfLines={1} style={s.title}>
+              <FitText accessibilityRole="header" style={s.title}>
                 {title}
-              </Text>
+              </FitText>
             ) : null}
-            {subtitle ? (
-              <Text numberOfLines={1} style={s.subtitle}>
-                {subtitle}
-              </Text>
-            ) : null}
+            {subtitle ? <FitText style={s.subtitle}>{subtitle}</FitText> : null}
           </View>
         )}
         <View style={[s.actions, centred && s.actionsOver]}>

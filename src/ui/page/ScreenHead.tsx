@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { BackButton } from '#/ui/controls/BackButton';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -14,20 +15,20 @@ export interface HeadProps {
   onBack?: () => void;
 }
 
-/** The head of a `Page`. A `roomy` one keeps more distance, and lets a long title wrap. */
+/** The head of a `Page`. A `roomy` one keeps more distance, and gives a long title more lines. */
 export function ScreenHead({ title, subtitle, action, onBack, roomy }: HeadProps & { roomy?: boolean }) {
   const navigation = useNavigation();
   return (
     <View style={[s.head, roomy && s.roomy]}>
       <BackButton onPress={onBack ?? (() => navigation.goBack())} />
       <View style={s.titles}>
-        <Text accessibilityRole="header" numberOfLines={roomy ? undefined : 1} style={s.title}>
+        <FitText numberOfLines={roomy ? 4 : 2} accessibilityRole="header" style={s.title}>
           {title}
-        </Text>
+        </FitText>
         {subtitle ? (
-          <Text numberOfLines={1} style={s.subtitle}>
+          <FitText numberOfLines={2} style={s.subtitle}>
             {subtitle}
-          </Text>
+          </FitText>
         ) : null}
       </View>
       {action}

@@ -1,0 +1,54 @@
+import { useLayoutEffect, useRef } from 'react';
+import { Text } from 'react-native';
+import { type FitTextProps, SMALLEST_SCALE } from './fitTextProps';
+
+const SMALLEST_SIZE = 7;
+const SIZE_STEP = 0.5;
+
+function overflows(box: HTMLElement, lines: number): boolean {
+  if (box.scrollWidth > box.clientWidth) return true;
+  // Tall glyphs stand out of their line by a little.
+  if (lines > 1) return box.scrollHeight > box.clientHeight + 6;
+  // Those widths are rounded, and a fraction of a point is enough for an ellipsis.
+  const letters = new Range();
+  letters.selectNodeContents(box);
+  return letters.getBoundingClientRect().width > box.getBoundingClientRect().width + 0.02;
+}
+
+/** Gives up the spacing of the letters first, then their size. Styles `letters`, so that `box` stays React's. */
+function shrink(box: HTMLElement, letters: HTMLElement, lines: number) {
+  letters.style.letterSpacing = '';
+  letters.style.fontSize = '';
+  const hidden = box.clientWidth === 0;
+  if (hidden || !overflows(box, lines)) return;
+
+  const given = getComputedStyle(box);
+  const spacing = Number.parseFloat(given.letterSpacing);
+  for (const share of spacing > 0 ? [0.5, 0] : []) {
+    letters.style.letterSpacing = `${spacing * share}px`;
+    if (!overflows(box, lines)) return;
+  }
+  const full = Number.parseFloat(given.fontSize);
+  const smallest = Math.max(SMALLEST_SIZE, full * SMALLEST_SCALE);
+  for (let size = full - SIZE_STEP; size >= smallest && overflows(box, lines); size -= SIZE_STEP) {
+    letters.style.fontSize = `${size}px`;
+  }
+}
+
+/** A text that shrinks until it fits its lines, with every word whole. Browsers ignore `adjustsFontSizeToFit`. */
+export function FitText({ numberOfLines = 1, children, ...props }: FitTextProps) {
+  const letters = useRef<HTMLSpanElement>(null);
+  const refit = () => {
+    const box = letters.current?.parentElement;
+    if (box && letters.current) shrink(box, letters.current, numberOfLines);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another width
+  useLayoutEffect(refit, [children, numberOfLines]);
+  return (
+    <Text {...props} numberOfLines={numberOfLines} onLayout={refit}>
+      <span ref={letters} style={{ overflowWrap: 'normal' }}>
+        {children}
+      </span>
+    </Text>
+  );
+}
