@@ -16,8 +16,16 @@ import {
   SkinnedMesh,
 } from 'three';
 import { renderScene } from '#/platform/testing/renderScene';
-import type { Emitter, Playback } from './contract';
-import { ArModel, ArNode, ArParticles, ArQuad, registerAnimations, registerMaterials } from './sceneKit';
+import type { Emitter, Playback, Vector } from './contract';
+import {
+  ArModel,
+  ArNode,
+  ArParticles,
+  ArPlaneSelector,
+  ArQuad,
+  registerAnimations,
+  registerMaterials,
+} from './sceneKit';
 import { threeEngine } from './threeEngine';
 
 registerMaterials({ red: { color: '#ff0000' } });
@@ -131,4 +139,33 @@ test('a burst emits for its time and no more than its most, falls, fades and is 
 
 test('the app names the version of three.js that it has', () => {
   expect(threeEngine.version.split('.')[1]).toBe(REVISION);
+});
+
+test('a tap presses what it meets, or else selects the floor 1.4 m below the eye, but not the sky or the far distance', async () => {
+  const [onPress, onSelect] = [jest.fn(), jest.fn()];
+  const sceneWith = (visible: boolean) => (
+    <>
+      <ArPlaneSelector minSize={0.3} onSelect={onSelect} />
+      <ArNode position={[0, 0.8, -2]} visible={visible} onPress={onPress}>
+        <ArQuad material="red" width={0.2} height={0.2} />
+      </ArNode>
+    </>
+  );
+  const { world, show } = await renderScene(sceneWith(true));
+  world.lens.set(360, 780, { magnification: 1, shiftX: 0, shiftY: 0 });
+  const tapOn = (point: Vector) => {
+    world.prepare();
+    world.scene.updateMatrixWorld();
+    const { x, y } = world.lens.project(point);
+    world.tap(x, y);
+  };
+
+  tapOn([0.05, 0.1, -4]);
+  tapOn([0, 3, -4]);
+  tapOn([0, 0.1, -30]);
+  expect([onPress.mock.calls.length, onSelect.mock.calls.length]).toEqual([1, 0]);
+
+  await show(sceneWith(false));
+  tapOn([0.05, 0.1, -4]);
+  expect(onSelect.mock.calls).toEqual([[[0.05, 0.1, -4].map((metres) => expect.closeTo(metres))]]);
 });

@@ -6,9 +6,10 @@ import { setDronePose, walkStore } from '#/sim/engine/field/views';
 import { setWind } from '#/sim/engine/field/wind';
 import { setActiveWeapon, setCal } from '#/sim/engine/loadout';
 import { setSimView } from '#/sim/engine/session';
-import { toggleDebugHitVol } from '#/sim/engine/state';
+import { toggleDebugHitVol, toggleEscena } from '#/sim/engine/state';
 import { ensureMotionClock } from '#/sim/engine/targets/motionClock';
 import { targetsStore } from '#/sim/engine/targets/targetState';
+import { navRef } from './handles';
 
 /** Lets a test set the field as a level would, without playing one. */
 const range = {
@@ -24,6 +25,8 @@ const range = {
   setSimView,
   setWind,
   toggleDebugHitVol,
+  toggleEscena,
+  navRef,
 };
 
 exposeToDriver({ range });
