@@ -5,7 +5,7 @@ export const ROOT = fileURLToPath(new URL('../../..', import.meta.url));
 export const ASSETS = join(ROOT, 'assets');
 
 /** Each is a folder with a `recipes.ts` and a `sheets.ts`. */
-const GROUPS = ['figures', 'weapons', 'targets', 'props', 'scenery', 'sounds'];
+const GROUPS = ['figures', 'weapons', 'targets', 'props', 'scenery', 'sounds', 'catalogue'];
 
 interface Selection<Item> {
   /** The names from the command line: of groups or of items. None means everything. */
