@@ -38,6 +38,9 @@ export const scenes: Scene[] = [
     await startLevel(page, 'BALLOONS', 'ROOKIE', '01');
     await shootNearest(page, 6);
     await picture('balloons');
+    await control(page, 'EXIT').click();
+    await picture('quit');
+    await control(page, 'STAY').click();
     await skipTime(page, 300_000);
     await picture('cleared');
     await resultCard(page).getByRole('button', { name: 'EXIT' }).click();

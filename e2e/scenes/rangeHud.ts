@@ -54,6 +54,11 @@ export const scenes: Scene[] = [
       await picture('scope');
       await click(page, 'EXIT SCOPE', 'SETTINGS');
       await picture('locked');
+      await click(page, 'MARKER · BALLISTICS');
+      await page.getByText('TRIGGER', { exact: true }).click();
+      await page.getByText('Key', { exact: true }).click();
+      await picture('trigger');
+      await page.getByText('Touch', { exact: true }).click();
       await closeDrawer(page);
       await click(page, 'EXIT');
       await askToZero(page);

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { dismissSimNotice, useSimNotice } from '#/sim/engine/notice';
 import { Button } from '#/ui/controls/Button';
 import { textStyle } from '#/ui/textStyle';
@@ -22,9 +23,9 @@ export function SimNotice() {
       style={{ backgroundColor: tokens.color.bg, paddingTop: top + 16, paddingBottom: Math.max(bottom, 48) + 32 }}
       button={<Button label={t(lang, 'sim.notice_ack')} onPress={dismissSimNotice} />}
     >
-      <Text style={styles.title} accessibilityRole="header">
+      <FitText numberOfLines={2} style={styles.title} accessibilityRole="header">
         {t(lang, 'sim.notice_title')}
-      </Text>
+      </FitText>
       <Text style={styles.lead}>{t(lang, 'sim.notice_lead')}</Text>
       <View style={styles.rule} />
       <Text style={[styles.header, { color: tokens.color.green }]}>{t(lang, 'sim.notice_is_hdr')}</Text>
@@ -36,7 +37,14 @@ export function SimNotice() {
 }
 
 const styles = themed(() => ({
-  title: { color: tokens.color.fg, fontSize: 26, fontWeight: '800', letterSpacing: 3, textAlign: 'center' },
+  title: {
+    alignSelf: 'stretch',
+    color: tokens.color.fg,
+    fontSize: 26,
+    fontWeight: '800',
+    letterSpacing: 3,
+    textAlign: 'center',
+  },
   lead: {
     marginTop: 14,
     color: tokens.color.ink,

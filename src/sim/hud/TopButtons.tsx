@@ -1,6 +1,7 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { openChallengeLauncher } from '#/sim/challenges/launcherStore';
 import { useSimView } from '#/sim/engine/field/views';
 import { setSimView } from '#/sim/engine/session';
@@ -14,8 +15,8 @@ import { LAYER } from './layers';
 import { useHudTop } from './useHudTop';
 import { usePhase } from './usePhase';
 
-/** Letters. A longer title fits beside the view buttons only in smaller type. */
-const LONG_TITLE = 13;
+/** Letters. A longer title reaches the level's reading, so its button is flat and stays above that. */
+const LONG_TITLE = 10;
 
 interface Props {
   editing: boolean;
@@ -43,11 +44,12 @@ export function TopButtons({ editing, onToggleEditor, onExit }: Props) {
         </HudButton>
       )}
       {practising && (
-        <HudButton size={38} style={[s.round, s.challenges]} onPress={openChallengeLauncher}>
-          <Text
-            numberOfLines={1}
-            style={[s.challengesText, challenges.length > LONG_TITLE && textStyle.micro]}
-          >{`★ ${challenges}`}</Text>
+        <HudButton
+          size={challenges.length > LONG_TITLE ? 24 : 38}
+          style={[s.round, s.challenges]}
+          onPress={openChallengeLauncher}
+        >
+          <FitText style={s.challengesText}>{`★ ${challenges}`}</FitText>
         </HudButton>
       )}
       <View style={s.gap} />

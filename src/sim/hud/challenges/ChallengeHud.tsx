@@ -3,6 +3,7 @@ import { Animated, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { nativeDriver } from '#/platform/view/nativeDriver';
 import { exitChallengeToMenu } from '#/sim/challenges/attempt';
 import { useChallenge } from '#/sim/challenges/attemptStore';
@@ -22,6 +23,8 @@ import { levelNumber, tierName } from './texts';
 
 const TOP_GAP = 6;
 const MOST_PIPS = 14;
+/** Letters of both counts' labels. Longer ones take the room they need, and the clock leaves the middle. */
+const LONG_LABELS = 15;
 const PULSE = { faintest: 0.4, duration: 700 };
 
 export function ChallengeHud() {
@@ -34,17 +37,18 @@ export function ChallengeHud() {
   const { green } = tokens.color;
   const limit = attemptShots(def);
   const total = attemptTotal(def);
+  const shotsLabel = t(lang, 'sim.chal_shots');
+  const hitsLabel = t(lang, 'sim.chal_hits');
+  const centred = shotsLabel.length + hitsLabel.length <= LONG_LABELS;
   return (
     <View testID="challenge-header" style={[hud.group, s.header, { top: top + TOP_GAP }]}>
       <View style={[hud.inert, s.readouts]}>
         <View style={[hud.panel, s.panel]}>
           <Corners color={alpha(green, 0.6)} corners={['tl', 'tr']} inset={7} len={11} />
-          <View style={s.side}>
+          <View style={[s.side, s.half]}>
             <CatIcon cat={categoryOf(def)} color={green} size={18} />
             <View style={s.shrinking}>
-              <Text numberOfLines={1} style={s.label}>
-                {tierName(lang, def.tier)}
-              </Text>
+              <FitText style={s.label}>{tierName(lang, def.tier)}</FitText>
               <Text numberOfLines={1} style={s.level}>{`${t(lang, 'sim.chal_lvl')} ${levelNumber(def)}`}</Text>
             </View>
           </View>
@@ -57,11 +61,11 @@ export function ChallengeHud() {
               style={s.countdown}
             />
           )}
-          <View style={[s.side, s.counts]}>
-            <Count label={t(lang, 'sim.chal_shots')}>
+          <View style={[s.side, s.counts, centred && s.half]}>
+            <Count label={shotsLabel}>
               {Number.isFinite(limit) ? [shotsFired, <OutOf key="limit" whole={limit} />] : '∞'}
             </Count>
-            <Count label={t(lang, 'sim.chal_hits')}>
+            <Count label={hitsLabel}>
               <Text style={s.hits}>{hits}</Text>
             </Count>
           </View>
@@ -127,7 +131,8 @@ const s = themed(() => {
     header: { zIndex: LAYER.challengeHeader, left: 12, right: 12 },
     readouts: { height: CHALLENGE_HEADER_HEIGHT - TOP_GAP, gap: 4 },
     panel: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 15, paddingTop: 4 },
-    side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    side: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    half: { flex: 1 },
     shrinking: { flexShrink: 1 },
     label: { ...textStyle.micro, letterSpacing: 0.5, color: color.dim },
     level: { ...textStyle.value, fontWeight: '700', color: color.fg },

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { exposeToDriver } from '#/platform/system/testDriver';
+import { FitText } from '#/platform/view/fitText';
 import { startChallenge } from '#/sim/challenges/attempt';
 import { bestOf, useChallengePrefs } from '#/sim/challenges/bestResults';
 import { CHALLENGE_CATEGORIES, type ChallengeCategory, challengesInGroup, META_STARS } from '#/sim/challenges/catalog';
@@ -72,9 +73,9 @@ export function ChallengeLauncher({ onClose }: { onClose: () => void }) {
       <SwipeBack onBack={back} style={{ paddingTop: top + 8, paddingBottom: bottom + 8 }}>
         <View style={[entry.row, s.line]}>
           {category ? <SignButton sign="‹" label={t(lang, 'tools.chrono_help_back')} onPress={back} /> : close}
-          <Text accessibilityRole="header" numberOfLines={1} style={[s.title, tier && s.smallTitle]}>
+          <FitText accessibilityRole="header" style={[s.title, tier && s.smallTitle]}>
             {tier ? `${heading}  ·  ${tierName(lang, tier)}` : heading}
-          </Text>
+          </FitText>
           {tier ? close : <TotalStars stars={totalStars(prefs)} />}
         </View>
         {levels && <TierProgress levels={levels} />}

@@ -18,12 +18,12 @@ const s = themed(() => {
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignItems: 'center',
-      justifyContent: 'space-between',
       columnGap: 6,
       paddingVertical: 4,
     },
     divided: { borderBottomWidth: 1, borderBottomColor: color.borderSoft },
     label: { ...textStyle.micro, letterSpacing: 1, color: color.dim },
-    value: { ...textStyle.data, fontWeight: '700', color: color.fg },
+    // At the right edge also where it needs a line of its own.
+    value: { marginLeft: 'auto', ...textStyle.data, fontWeight: '700', color: color.fg },
   };
 });

@@ -25,7 +25,7 @@ export function DroneLegend({ title }: { title: string }) {
         style={s.header}
       >{`${title} · ${shots.length} ${t(lang, shots.length > 1 ? 'sim.shots' : 'sim.shot')}`}</Text>
       {shots.slice(0, ROWS).map((shot, index) => (
-        <Text key={shot.n} numberOfLines={1} style={[s.row, { color: ARC_COLORS[index % ARC_COLORS.length] }]}>
+        <Text key={shot.n} style={[s.row, { color: ARC_COLORS[index % ARC_COLORS.length] }]}>
           {legendLine(shot)}
           {shot.hit && <HitChip hit={shot.hit} lang={lang} gap="  " palette={onScene} />}
         </Text>

@@ -19,7 +19,7 @@ function CategoryRows({ category: { key, color } }: { category: RauCategory }) {
     <>
       <View style={s.category}>
         <RauSwatch color={color} size={12} />
-        <Text numberOfLines={1} style={[s.role, { color: rauInk(color) }]}>
+        <Text style={[s.role, { color: rauInk(color) }]}>
           {`${key.toUpperCase()} · ${t(lang, `tools.rau_role_${key}` as TextKey)}`}
         </Text>
       </View>

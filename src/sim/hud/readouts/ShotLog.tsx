@@ -28,7 +28,7 @@ const SLIDE_MS = 240;
 type Shots = { shots: readonly ShotRecord[] };
 
 const ShotRow = memo(({ shot, lang }: { shot: ShotRecord; lang: string }) => (
-  <Text numberOfLines={1} style={s.row}>
+  <Text style={s.row}>
     {logLine(shot)}
     {shot.hit && <HitChip hit={shot.hit} lang={lang} gap=" " />}
   </Text>

@@ -5,6 +5,7 @@ import Svg, { Circle, Path } from 'react-native-svg';
 import { normDeg } from '#/ballistics/angles';
 import { useLang, useUnits } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { resolveFieldWind } from '#/sim/engine/field/fieldWind';
 import { aimAz, useAim } from '#/sim/engine/field/poseState';
 import { useWind } from '#/sim/engine/field/wind';
@@ -34,9 +35,7 @@ function Dial({ title, caption, color, captionColor = color, marks, children }: 
   const { bg, border, fg } = onScene;
   return (
     <View style={s.column}>
-      <Text numberOfLines={1} style={[s.tag, s.title, { color }]}>
-        {title}
-      </Text>
+      <FitText style={[s.tag, s.title, { color }]}>{title}</FitText>
       <View>
         <Svg width={DIAL_SIZE} height={DIAL_SIZE} fill="none" strokeLinecap="round" strokeLinejoin="round">
           <Circle cx={DIAL_CENTRE} cy={DIAL_CENTRE} r={27} fill={bg} fillOpacity={0.5} stroke={border} />

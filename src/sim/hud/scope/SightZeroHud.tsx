@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { usePoseStable } from '#/sim/engine/field/poseState';
 import { resetSim } from '#/sim/engine/session';
 import { clearShotLog } from '#/sim/engine/shot/shotState';
@@ -54,9 +55,7 @@ function TopBar({ distM }: { distM: number }) {
   return (
     <>
       <View style={[s.heading, { top: top + 10 }]}>
-        <Text numberOfLines={1} style={s.title}>
-          {t(lang, 'sim.zero_title')}
-        </Text>
+        <FitText style={s.title}>{t(lang, 'sim.zero_title')}</FitText>
         <Text style={s.distance}>{`${distM} m`}</Text>
       </View>
       <View style={[hud.group, s.corner, { top: top + 8, left: 10 }]}>
@@ -87,7 +86,7 @@ function SaveButton() {
   };
   return (
     <HudButton size={46} disabled={saving} style={[s.action, s.save]} onPress={() => run(save)}>
-      <Text style={[s.actionText, s.saveText]}>{t(lang, 'sim.zero_save')}</Text>
+      <FitText style={[s.actionText, s.saveText]}>{t(lang, 'sim.zero_save')}</FitText>
     </HudButton>
   );
 }
@@ -135,17 +134,25 @@ const s = themed(() => {
   const readout = { position: 'absolute', alignSelf: 'center', alignItems: 'center', pointerEvents: 'none' } as const;
   return {
     heading: { ...readout, maxWidth: '38%' },
-    title: { ...textStyle.caption, letterSpacing: 2, color: onScene.green },
+    title: { maxWidth: '100%', ...textStyle.caption, letterSpacing: 2, color: onScene.green },
     distance: { ...textStyle.subtitle, fontWeight: '700', color: onScene.fg },
     corner: { zIndex: LAYER.scopeCorners, maxWidth: '27%', gap: 6 },
-    cornerButton: { gap: 4, paddingHorizontal: 8 },
+    // A long label moves below its sign.
+    cornerButton: { flexWrap: 'wrap', alignContent: 'center', columnGap: 4, paddingHorizontal: 6 },
     cornerText: { flexShrink: 1, ...textStyle.caption, fontWeight: '700', color: color.green },
     missBox: { ...readout, top: '32%', paddingHorizontal: 10, paddingVertical: 4, borderWidth: 0 },
     miss: { ...textStyle.value, fontWeight: '700', color: color.amber },
     zeroed: { color: color.green },
     missUnit: { ...textStyle.caption, fontWeight: '400', color: color.dim },
     action: { alignSelf: 'stretch', paddingHorizontal: 4 },
-    actionText: { ...textStyle.detail, fontWeight: '700', letterSpacing: 1, textAlign: 'center', color: color.green },
+    actionText: {
+      flexShrink: 1,
+      ...textStyle.detail,
+      fontWeight: '700',
+      letterSpacing: 1,
+      textAlign: 'center',
+      color: color.green,
+    },
     save: { backgroundColor: onScene.green, borderColor: onScene.green },
     saveText: { color: color.onGreen },
   };

@@ -40,7 +40,8 @@ const s = themed(() => {
   const { color } = tokens;
   return {
     stepper: { flexShrink: 1, width: 172, gap: 4 },
-    label: { ...textStyle.caption, letterSpacing: 1.5, textAlign: 'center', color: onScene.dim },
+    // With a line height, labels in two scripts leave the turrets level.
+    label: { ...textStyle.caption, lineHeight: 13, letterSpacing: 1.5, textAlign: 'center', color: onScene.dim },
     box: { flexDirection: 'row', alignItems: 'center', padding: 5 },
     reading: { flex: 1, alignItems: 'center' },
     value: { ...textStyle.input, fontWeight: '700', color: color.fg },

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { setCal } from '#/sim/engine/loadout';
 import { calibratingStore, playWeaponClip, useActiveWeapon, useCal } from '#/sim/engine/state';
 import { round } from '#/sim/engine/tuning';
@@ -145,7 +146,7 @@ export function WeaponCalibration() {
           style={[hud.panel, s.toggle]}
           onPress={() => setAdvanced(!advanced)}
         >
-          <Text style={s.actionText}>{`${advanced ? '▾' : '▸'} ${t(lang, 'sim.wcal_advanced')}`}</Text>
+          <FitText style={s.actionText}>{`${advanced ? '▾' : '▸'} ${t(lang, 'sim.wcal_advanced')}`}</FitText>
         </Press>
         {advanced && <AdvancedRows />}
         <View style={s.spread}>
@@ -215,7 +216,7 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     // To the side, where it leaves the shot's origin in sight.
-    toggle: { alignSelf: 'flex-start', paddingHorizontal: 14, paddingVertical: 9 },
+    toggle: { alignSelf: 'flex-start', maxWidth: '44%', paddingHorizontal: 14, paddingVertical: 9 },
     action: { flexGrow: 1, minWidth: 90, paddingHorizontal: 8 },
     actionText: { ...textStyle.detail, fontWeight: '700', letterSpacing: 1, textAlign: 'center', color: color.green },
     reset: { color: color.amber },
