@@ -134,7 +134,7 @@ const s = themed(() => {
   const readout = { position: 'absolute', alignSelf: 'center', alignItems: 'center', pointerEvents: 'none' } as const;
   return {
     heading: { ...readout, maxWidth: '38%' },
-    title: { maxWidth: '100%', ...textStyle.caption, letterSpacing: 2, color: onScene.green },
+    title: { maxWidth: '100%', ...textStyle.caption, lineHeight: 14, letterSpacing: 2, color: onScene.green },
     distance: { ...textStyle.subtitle, fontWeight: '700', color: onScene.fg },
     corner: { zIndex: LAYER.scopeCorners, maxWidth: '27%', gap: 6 },
     // A long label moves below its sign.
