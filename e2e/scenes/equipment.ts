@@ -12,6 +12,9 @@ const A_SEASON = `
   INSERT INTO precision_session (id, marcadora_id, group_cm, bb_weight_g, impacts_detected, shots_declared)
     SELECT column1, id, column2, column3, 9, 10 FROM marcadora, (VALUES ('a', 4.2, 0.28), ('b', 7, 0.2));`;
 
+const ZERO = { distM: 20, elevClicks: 12, windageClicks: -3, fps: 1, hopPct: 30, bbMassG: 0.25, heightCm: 3 };
+const SCOPE = { heightCm: 3, unit: 'moa', clickValue: 0.25, zeros: [ZERO] };
+
 const FORMS = [
   { log: 'Maintenance & parts', step: 'maintenance', add: 'Log maintenance', texts: { COST: '12.50' } },
   {
@@ -68,6 +71,37 @@ export const scenes: Scene[] = [
       await openRoute(page, 'Equipment');
       for (const name of ['Unnamed marker', 'HISTORY', 'BB tests', 'Log a BB test']) await button(page, name).click();
       await field(page, 'FPS').fill('-300');
+    },
+  },
+  {
+    name: 'MarcadoraSight-scope',
+    from: 'guest',
+    async show(page, { picture }) {
+      await button(page, 'Unnamed marker').waitFor();
+      await withRegistryFile(page, (db) => db.run('UPDATE marcadora SET sight_json = ?', [JSON.stringify(SCOPE)]));
+      for (const name of ['MY EQUIPMENT', 'Unnamed marker', 'SIGHT']) await button(page, name).click();
+      await picture('zeros');
+      await button(page, 'REMOVE SCOPE').click();
+      await picture('remove');
+      await button(page, 'EDIT').last().click();
+    },
+  },
+  {
+    name: 'Transfer-offer',
+    async show(page, { picture }) {
+      for (const name of ['MY EQUIPMENT', 'Unnamed marker', 'TRANSFER / BACK UP', 'GENERATE CODE']) {
+        await button(page, name).click();
+      }
+      const [code] = (await button(page, 'TAP TO COPY').innerText()).split('\n');
+      await picture('code');
+      await back(page);
+      await picture('pending');
+      await back(page);
+      await picture('list');
+      await button(page, 'Receive a transfer').click();
+      await page.getByLabel('CLAIM CODE').fill(code);
+      await button(page, 'PREVIEW').click();
+      await button(page, 'ACCEPT & IMPORT').waitFor();
     },
   },
   {

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
@@ -48,9 +49,9 @@ function CardHead({ title, ok, label, onHelp }: { title: string; ok: boolean; la
   const { color } = tokens;
   return (
     <View style={s.head}>
-      <Text numberOfLines={1} style={s.title}>
+      <FitText numberOfLines={2} style={s.title}>
         {title}
-      </Text>
+      </FitText>
       <Press
         reach={12}
         accessibilityRole="button"
@@ -61,9 +62,7 @@ function CardHead({ title, ok, label, onHelp }: { title: string; ok: boolean; la
         <Text style={s.helpMark}>?</Text>
       </Press>
       <View style={[s.state, { backgroundColor: ok ? color.green : color.amber }]} />
-      <Text numberOfLines={1} style={[s.label, { color: ok ? color.dim : color.amber }]}>
-        {label}
-      </Text>
+      <FitText style={[s.label, { color: ok ? color.dim : color.amber }]}>{label}</FitText>
     </View>
   );
 }

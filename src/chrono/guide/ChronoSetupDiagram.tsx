@@ -42,7 +42,7 @@ export function ChronoSetupDiagram({ labels, distanceM = 10, dangerM = 5, width 
       <Path d="M372 138L360 133V143z" fill={color.green} />
       <Line {...ECHO} stroke={color.amber} strokeWidth={3} opacity={0.5} />
       <Line {...ECHO} stroke={color.amber} strokeWidth={1.3} strokeDasharray="4 4" />
-      <Label x={248} y={196} text={labels.echo} fill={color.amber} />
+      <Label x={248} y={199} text={labels.echo} fill={color.amber} />
       <Path d="M150 138V208M150 152h6v-6" stroke={color.faint} />
       <Label x={157} y={178} text="b" fill={color.faint} fontSize={11} />
 
@@ -53,7 +53,7 @@ export function ChronoSetupDiagram({ labels, distanceM = 10, dangerM = 5, width 
       <Phone />
       <Label x={122} y={257} text={labels.phone} />
       <Plate />
-      <Label x={366} y={206} text={labels.plate} />
+      <Label x={382.5} y={206} text={labels.plate} textAnchor="middle" />
       <Label x={392} y={154} text={labels.aruco} fontSize={8} />
       <Label x={210} y={128} text={`d = ${distanceM} m`} fill={color.green} fontSize={13} letterSpacing={1} />
 

@@ -6,6 +6,7 @@ import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { useRegulation } from '#/tools/rules/regulation';
 import { Button } from '#/ui/controls/Button';
 import { DataTable } from '#/ui/display/DataTable';
@@ -95,9 +96,7 @@ function Figures({ summary: { stats, tooFew, inconsistent }, massG }: { summary:
 function Figure({ label, value, ink, left }: { label: string; value: string; ink: string; left?: ReactNode }) {
   return (
     <View accessible role="group" aria-label={`${label}: ${value}`} style={s.figure}>
-      <Text numberOfLines={1} style={s.label}>
-        {label}
-      </Text>
+      <FitText style={s.label}>{label}</FitText>
       <View style={s.valueRow}>
         {left}
         <Text style={[s.value, { color: ink }]}>{value}</Text>
@@ -119,8 +118,15 @@ const s = themed(() => {
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    figure: { flex: 1, minWidth: 0, alignItems: 'center', gap: 4 },
-    label: { ...textStyle.micro, letterSpacing: 1, color: color.dim },
+    figure: {
+      flex: 1,
+      minWidth: 0,
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 4,
+      paddingHorizontal: 1,
+    },
+    label: { alignSelf: 'stretch', textAlign: 'center', ...textStyle.micro, letterSpacing: 1, color: color.dim },
     valueRow: { flexDirection: 'row', alignItems: 'center', gap: 5 },
     value: textStyle.headline,
     table: { marginBottom: 12 },

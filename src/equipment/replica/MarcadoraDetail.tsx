@@ -311,7 +311,7 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     pendingHead: { flexDirection: 'row', alignItems: 'center', gap: 9 },
-    pendingLabel: { ...label, color: color.amber },
+    pendingLabel: { flexShrink: 1, ...label, color: color.amber },
 
     // As high with the question as without, or the answers would open below the edge of the screen.
     archiving: { minHeight: 128, marginTop: 6 },

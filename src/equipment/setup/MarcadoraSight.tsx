@@ -170,19 +170,21 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
           <View key={distM} style={s.card}>
             <View style={s.row}>
               <Zero distM={distM} zero={zero} stale={!!zero && isStale(zero)} />
-              {onEdit && zero && (
-                <Press reach={10} accessibilityRole="button" onPress={() => setClearing(distM)}>
-                  <Text style={s.clear}>{t(lang, 'equipment.sight_zero_clear')}</Text>
-                </Press>
-              )}
               {onEdit && (
-                <Button
-                  size="sm"
-                  style={s.calibrate}
-                  variant={zero ? 'outline' : 'primary'}
-                  label={t(lang, zero ? 'equipment.sight_recalibrate' : 'equipment.sight_calibrate')}
-                  onPress={() => onCalibrate(distM)}
-                />
+                <View style={s.zeroActions}>
+                  {zero && (
+                    <Press reach={10} accessibilityRole="button" onPress={() => setClearing(distM)}>
+                      <Text style={s.clear}>{t(lang, 'equipment.sight_zero_clear')}</Text>
+                    </Press>
+                  )}
+                  <Button
+                    size="sm"
+                    style={s.calibrate}
+                    variant={zero ? 'outline' : 'primary'}
+                    label={t(lang, zero ? 'equipment.sight_recalibrate' : 'equipment.sight_calibrate')}
+                    onPress={() => onCalibrate(distM)}
+                  />
+                </View>
               )}
             </View>
             {clearing === distM && (
@@ -213,7 +215,7 @@ const signed = (clicks: number) => (clicks > 0 ? `+${clicks}` : String(clicks));
 function Zero({ distM, zero, stale }: { distM: number; zero: SightZero | null; stale: boolean }) {
   const lang = useLang();
   return (
-    <View style={s.fill}>
+    <View style={s.zero}>
       <View style={s.zeroHead}>
         <Text style={s.distance}>{distM} m</Text>
         {!zero && <Text style={s.tag}>{t(lang, 'equipment.sight_zero_empty')}</Text>}
@@ -250,10 +252,13 @@ const s = themed(() => {
     },
     scope: { marginBottom: 18 },
     scopeText: { fontFamily: font.mono, fontSize: 15, color: color.fg },
-    actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
+    actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 10 },
 
-    row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
-    zeroHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    // Long labels send the buttons to a line of their own.
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end', gap: 14 },
+    zero: { flexGrow: 1, flexBasis: 130 },
+    zeroActions: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+    zeroHead: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
     distance: { ...textStyle.heading, color: color.fg },
     tag: { ...textStyle.label, color: color.dim },
     stale: { letterSpacing: 1, color: color.amber },

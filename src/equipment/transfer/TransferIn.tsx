@@ -10,6 +10,7 @@ import { claimTransfer, previewTransfer, type TransferPreview } from '#/equipmen
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { type TextKey, t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
@@ -148,7 +149,9 @@ function Contents({ preview: { name, brand, kind, counts, provenance } }: { prev
         {COUNTS.map(([log, label]) => (
           <View key={log} style={s.count}>
             <Text style={s.number}>{counts[log]}</Text>
-            <Text style={s.countLabel}>{t(lang, label)}</Text>
+            <FitText numberOfLines={3} style={s.countLabel}>
+              {t(lang, label)}
+            </FitText>
           </View>
         ))}
       </View>
@@ -178,6 +181,6 @@ const s = themed(() => {
     counts: { flexDirection: 'row', gap: 8, marginTop: 16, marginBottom: 6 },
     count: { flex: 1, minWidth: 0, alignItems: 'center', gap: 4 },
     number: { ...textStyle.headline, color: color.green },
-    countLabel: { textAlign: 'center', ...textStyle.micro, color: color.dim },
+    countLabel: { alignSelf: 'stretch', textAlign: 'center', ...textStyle.micro, color: color.dim },
   };
 });

@@ -36,8 +36,8 @@ const s = themed(() => {
       borderStyle: 'dashed',
       borderColor: color.borderSoft,
     },
-    readoutLabel: { flexShrink: 1, marginRight: 12, marginBottom: 5 },
-    readoutValue: { fontFamily: font.display, fontSize: 24 },
+    readoutLabel: { flex: 1, marginRight: 12, marginBottom: 5 },
+    readoutValue: { maxWidth: '68%', textAlign: 'right', fontFamily: font.display, fontSize: 24 },
     readoutUnit: { ...textStyle.detail, color: color.dim },
   };
 });
