@@ -13,7 +13,9 @@ const LONG = 10;
 export function Cell({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
     <View style={s.cell}>
-      <FitText style={s.label}>{label}</FitText>
+      <FitText numberOfLines={2} style={s.label}>
+        {label}
+      </FitText>
       <Text numberOfLines={1} adjustsFontSizeToFit style={[s.value, value.length > LONG && s.longValue]}>
         {value}
         {unit && <Text style={s.unit}> {unit}</Text>}
@@ -29,6 +31,7 @@ const s = themed(() => {
     cell: {
       flex: 1,
       minWidth: 0,
+      justifyContent: 'space-between',
       paddingHorizontal: 11,
       paddingVertical: 10,
       backgroundColor: color.panel,
