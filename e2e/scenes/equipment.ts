@@ -12,7 +12,7 @@ const A_SEASON = `
   INSERT INTO precision_session (id, marcadora_id, group_cm, bb_weight_g, impacts_detected, shots_declared)
     SELECT column1, id, column2, column3, 9, 10 FROM marcadora, (VALUES ('a', 4.2, 0.28), ('b', 7, 0.2));`;
 
-const ZERO = { distM: 20, elevClicks: 12, windageClicks: -3, fps: 1, hopPct: 30, bbMassG: 0.25, heightCm: 3 };
+const ZERO = { distM: 20, elevClicks: 12, windageClicks: -3, fps: 330, hopPct: 30, bbMassG: 0.25, heightCm: 3 };
 const SCOPE = { heightCm: 3, unit: 'moa', clickValue: 0.25, zeros: [ZERO] };
 
 const FORMS = [

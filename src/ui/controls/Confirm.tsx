@@ -68,7 +68,15 @@ const s = themed(() => {
     },
     cross: { ...textStyle.input, color: color.dim },
     yes: { flex: 1, alignItems: 'center', paddingVertical: 13, backgroundColor: color.danger, borderRadius: radius.sm },
-    yesLabel: { fontFamily: font.display, fontSize: 14, fontWeight: '700', letterSpacing: 1, color: color.onFill },
+    yesLabel: {
+      paddingHorizontal: 8,
+      textAlign: 'center',
+      fontFamily: font.display,
+      fontSize: 14,
+      fontWeight: '700',
+      letterSpacing: 1,
+      color: color.onFill,
+    },
     off: { opacity: 0.5 },
   };
 });
