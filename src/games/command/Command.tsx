@@ -8,6 +8,7 @@ import type { Lang } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { listTuning } from '#/notifications/listTuning';
 import { ServerNotice } from '#/notifications/ServerNotice';
+import { FitText } from '#/platform/view/fitText';
 import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -36,7 +37,9 @@ export function Command() {
         navigation.navigate('RosterBroadcast', { publicId: game.public_id, gameTitle: game.title, roster })
       }
     >
-      <Text style={s.messageLabel}>{t(lang, 'messaging.open')}</Text>
+      <FitText numberOfLines={2} style={s.messageLabel}>
+        {t(lang, 'messaging.open')}
+      </FitText>
     </Press>
   );
 
@@ -93,7 +96,7 @@ const RosterRow = memo(function RosterRow({ entry, lang, onAct }: RowProps) {
         <Text numberOfLines={1} style={s.callsign}>
           {shownName}
         </Text>
-        <Text numberOfLines={1} style={s.detail}>
+        <Text numberOfLines={2} style={s.detail}>
           {entry.name} · {entry.role}
         </Text>
       </View>
@@ -133,14 +136,14 @@ const s = themed(() => {
   const { color, radius } = tokens;
   return {
     message: {
-      maxWidth: 84,
-      paddingHorizontal: 8,
+      maxWidth: 100,
+      paddingHorizontal: 6,
       paddingVertical: 6,
       borderWidth: 1,
       borderColor: color.green,
       borderRadius: radius.sm,
     },
-    messageLabel: { textAlign: 'center', ...textStyle.caption, letterSpacing: 1, color: color.green },
+    messageLabel: { textAlign: 'center', ...textStyle.caption, letterSpacing: 0.5, color: color.green },
     map: { height: 200, overflow: 'hidden', borderTopWidth: 1, borderBottomWidth: 1, borderColor: color.borderSoft },
     notice: { position: 'absolute', top: 0, right: 0, left: 0, backgroundColor: color.bg },
     list: { padding: 16, gap: ROW_GAP },

@@ -13,7 +13,7 @@ function Price({ label, price }: { label: string; price: string | null }) {
   if (price === null) return null;
   return (
     <Text>
-      {`${DOT}${label} `}
+      {`${DOT}${label}\u00a0`}
       <Text style={s.strong}>{price}</Text>
     </Text>
   );
@@ -33,12 +33,12 @@ export function GameCard({ game, lang, onPress }: { game: Game; lang: string; on
         </View>
         <View style={s.main}>
           <Text style={s.title}>{game.title}</Text>
-          <Text numberOfLines={1} style={s.line}>
+          <Text numberOfLines={2} style={s.line}>
             <Text style={s.strong}>{game.field ?? t(lang, 'games.none')}</Text>
             {DOT + (fmtDateTime(game.scheduled_at) ?? t(lang, 'games.tbc'))}
             {game.mode ? DOT + game.mode : null}
           </Text>
-          <Text numberOfLines={1} style={s.line}>
+          <Text numberOfLines={2} style={s.line}>
             {t(lang, 'games.slots')} <Text style={s.strong}>{game.players_count}</Text> / {capacityText(game, lang)}
             <Price label={t(lang, 'games.price_entry')} price={entryPrice(game, lang)} />
             <Price label={t(lang, 'games.price_rental')} price={rentalPrice(game)} />
@@ -92,6 +92,13 @@ const s = themed(() => {
     gear: { color: color.green },
     // Beside the title only: on a narrow phone the lines below need all the width.
     chevron: { position: 'absolute', top: 6, right: 12, ...textStyle.headline, color: color.green },
-    footer: { flexDirection: 'row', gap: 8, padding: 10, borderTopWidth: 1, borderColor: color.borderSoft },
+    footer: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      gap: 8,
+      padding: 10,
+      borderTopWidth: 1,
+      borderColor: color.borderSoft,
+    },
   };
 });

@@ -7,6 +7,7 @@ import { type Game, rentalLeft } from '#/games/games';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { CheckRow } from '#/ui/controls/CheckRow';
 import { Segmented } from '#/ui/controls/choices';
@@ -100,7 +101,12 @@ function Steps({ game, waiver, firstStep }: { game: Game; waiver: string; firstS
 
 function StepChip({ step, current }: { step: Step; current: Step }) {
   const lang = useLang();
-  return <Text style={[s.chip, step === current && s.currentChip]}>{t(lang, `signup.step_${step}`)}</Text>;
+  const isCurrent = step === current;
+  return (
+    <View style={[s.chip, isCurrent && s.currentChip]}>
+      <FitText style={[s.chipLabel, isCurrent && s.currentLabel]}>{t(lang, `signup.step_${step}`)}</FitText>
+    </View>
+  );
 }
 
 function Heading({ text }: { text: string }) {
@@ -181,15 +187,14 @@ const s = themed(() => {
     chip: {
       flex: 1,
       paddingVertical: 7,
-      textAlign: 'center',
-      ...textStyle.caption,
-      letterSpacing: 1.5,
-      color: color.dim,
+      paddingHorizontal: 3,
       borderWidth: 1,
       borderColor: color.borderSoft,
       borderRadius: radius.xs,
     },
-    currentChip: { color: color.green, backgroundColor: alpha(color.green, 0.1), borderColor: color.green },
+    chipLabel: { textAlign: 'center', ...textStyle.caption, letterSpacing: 1.5, color: color.dim },
+    currentLabel: { color: color.green },
+    currentChip: { backgroundColor: alpha(color.green, 0.1), borderColor: color.green },
     game: { marginTop: 16, marginBottom: 6, ...textStyle.data, letterSpacing: 1, color: color.dim },
     step: { gap: 12 },
     heading: { ...textStyle.headline, fontWeight: '700', color: color.fg },

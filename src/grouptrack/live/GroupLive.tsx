@@ -1,6 +1,6 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
 import { BasemapSwitch, type OfferedBasemap } from '#/grouptrack/map/BasemapSwitch';
@@ -12,6 +12,7 @@ import { hasPlace, type MemberMarker } from '#/grouptrack/session/snapshot';
 import type { RecorderStats } from '#/grouptrack/tracks/recorder';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { BackButton } from '#/ui/controls/BackButton';
 import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
@@ -63,6 +64,7 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
   const { self, members } = snapshot;
   const everyone = useMemo(() => (self ? [self, ...members] : members), [self, members]);
   const name = (snapshot.groupName || invite.name || '—').toUpperCase();
+  const headcount = `${everyone.length} ${t(lang, 'grouptrack.in_group')}`;
   const isOwner = group.role === 'owner';
   const ending = isOwner ? 'finalise' : 'leave';
   const closeOverlay = () => setOverlay(null);
@@ -81,10 +83,10 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
       <View style={s.header}>
         <BackButton onPress={navigation.goBack} />
         <View style={s.titles}>
-          <Text accessibilityRole="header" numberOfLines={1} style={s.name}>
+          <FitText accessibilityRole="header" style={s.name}>
             {name}
-          </Text>
-          <Text numberOfLines={1} style={s.headcount}>{`${everyone.length} ${t(lang, 'grouptrack.in_group')}`}</Text>
+          </FitText>
+          <FitText style={s.headcount}>{headcount}</FitText>
         </View>
         <RosterButton count={everyone.length} onPress={() => setOverlay('roster')} />
         <HeadButton
@@ -103,7 +105,7 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
       <RecordingStrip stats={stats} groupRecording={snapshot.groupRecording} />
       <View style={s.map}>
         <TacticalMap members={everyone} basemap={basemap} focus={focus} tuning={TUNING} />
-        <BasemapSwitch order={BASEMAPS} value={basemap} onChange={setBasemap} />
+        <BasemapSwitch order={BASEMAPS} value={basemap} onChange={setBasemap} style={s.basemaps} />
       </View>
       <Roster
         visible={overlay === 'roster'}
@@ -133,7 +135,9 @@ function HeadButton({ label, color, busy, onPress }: HeadButtonProps) {
       style={[s.button, { borderColor: color }, busy && s.off]}
       onPress={onPress}
     >
-      <Text style={[s.buttonLabel, { color }]}>{label}</Text>
+      <FitText numberOfLines={2} style={[s.buttonLabel, { color }]}>
+        {label}
+      </FitText>
     </Press>
   );
 }
@@ -154,9 +158,17 @@ const s = themed(() => {
     titles: { flex: 1, minWidth: 0, marginLeft: -6 },
     name: { ...textStyle.value, color: color.fg },
     headcount: { marginTop: 2, ...textStyle.label, color: color.dim },
-    button: { height: 36, justifyContent: 'center', paddingHorizontal: 7, borderWidth: 1, borderRadius: radius.sm },
-    buttonLabel: { ...textStyle.caption, fontWeight: '700' },
+    button: {
+      maxWidth: 82,
+      minHeight: 36,
+      justifyContent: 'center',
+      paddingHorizontal: 7,
+      borderWidth: 1,
+      borderRadius: radius.sm,
+    },
+    buttonLabel: { ...textStyle.caption, fontWeight: '700', textAlign: 'center' },
     off: { opacity: 0.45 },
     map: { flex: 1 },
+    basemaps: { position: 'absolute', top: 8, right: 8 },
   };
 });

@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { themed, tokens } from '#/ui/theme';
@@ -11,13 +11,13 @@ interface Props {
   order: readonly OfferedBasemap[];
   value: Basemap;
   onChange: (basemap: OfferedBasemap) => void;
+  style?: StyleProp<ViewStyle>;
 }
 
-/** Floats in the top right corner of its parent. */
-export function BasemapSwitch({ order, value, onChange }: Props) {
+export function BasemapSwitch({ order, value, onChange, style }: Props) {
   const lang = useLang();
   return (
-    <View accessibilityRole="radiogroup" style={s.row}>
+    <View accessibilityRole="radiogroup" style={[s.row, style]}>
       {order.map((key) => (
         <MapChip
           key={key}
@@ -32,4 +32,4 @@ export function BasemapSwitch({ order, value, onChange }: Props) {
   );
 }
 
-const s = themed(() => ({ row: { position: 'absolute', top: 8, right: 8, flexDirection: 'row', gap: 3 } }));
+const s = themed(() => ({ row: { flexDirection: 'row', gap: 3 } }));

@@ -3,6 +3,7 @@ import { type DimensionValue, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { Dialog } from '#/ui/dialogs/Dialog';
 import { IconGroup } from '#/ui/icons';
@@ -39,9 +40,9 @@ export function RosterDrawer({ visible, onClose, width = '50%', action, children
   return (
     <Dialog form="drawer" closesOnBackdrop visible={visible} label={title} onClose={onClose} style={{ width }}>
       <View style={[s.head, { paddingTop: top + 18 }]}>
-        <Text accessibilityRole="header" style={s.title}>
+        <FitText accessibilityRole="header" style={s.title}>
           {title}
-        </Text>
+        </FitText>
         {action}
       </View>
       <ScrollView contentContainerStyle={{ paddingHorizontal: 12, paddingBottom: bottom + 12 }}>{children}</ScrollView>

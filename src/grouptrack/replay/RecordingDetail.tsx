@@ -43,7 +43,7 @@ export function RecordingDetail({ recording, onDeleted }: Props) {
         value={range}
         onChange={setRange}
       />
-      <SectionHeader label={t(lang, 'grouptrack.tracks_ops').toUpperCase()} style={s.section} />
+      <SectionHeader label={t(lang, 'grouptrack.roster_title')} style={s.section} />
       {rows.map((row) => (
         <OperatorFigures key={row.pubkey} metrics={row} />
       ))}

@@ -67,20 +67,22 @@ export function ReplayMap({ shown, encounters, playback }: Props) {
           playbackTracks={playbackTracks}
         />
       )}
-      <View style={s.overlays}>
-        {OVERLAYS.map((overlay) => (
-          <MapChip
-            key={overlay}
-            kind="switch"
-            label={t(lang, `grouptrack.ov_${overlay}`)}
-            on={on[overlay]}
-            color={tokens.color.amber}
-            style={!hasAnything[overlay] && s.idle}
-            onPress={() => setOn({ ...on, [overlay]: !on[overlay] })}
-          />
-        ))}
+      <View style={s.switches}>
+        <View style={s.overlays}>
+          {OVERLAYS.map((overlay) => (
+            <MapChip
+              key={overlay}
+              kind="switch"
+              label={t(lang, `grouptrack.ov_${overlay}`)}
+              on={on[overlay]}
+              color={tokens.color.amber}
+              style={!hasAnything[overlay] && s.idle}
+              onPress={() => setOn({ ...on, [overlay]: !on[overlay] })}
+            />
+          ))}
+        </View>
+        <BasemapSwitch order={BASEMAPS} value={basemap} onChange={setBasemap} />
       </View>
-      <BasemapSwitch order={BASEMAPS} value={basemap} onChange={setBasemap} />
     </View>
   );
 }
@@ -88,16 +90,16 @@ export function ReplayMap({ shown, encounters, playback }: Props) {
 const s = themed(() => ({
   area: { flex: 1, justifyContent: 'center', backgroundColor: tokens.color.panel2 },
   empty: { ...textStyle.note, textAlign: 'center', color: tokens.color.dim },
-  overlays: {
+  switches: {
     position: 'absolute',
     top: 8,
+    right: 8,
     left: 8,
-    maxWidth: '58%',
     flexDirection: 'row',
-    flexWrap: 'wrap',
-    columnGap: 3,
-    rowGap: 10,
+    alignItems: 'flex-start',
+    gap: 8,
     pointerEvents: 'box-none',
   },
+  overlays: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 3, rowGap: 10, pointerEvents: 'box-none' },
   idle: { opacity: 0.45 },
 }));
