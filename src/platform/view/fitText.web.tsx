@@ -1,14 +1,15 @@
 import { useLayoutEffect, useRef } from 'react';
-import { Text } from 'react-native';
+import { StyleSheet, Text, type TextStyle } from 'react-native';
 import { type FitTextProps, SMALLEST_SCALE } from './fitTextProps';
 
 const SMALLEST_SIZE = 7;
 const SIZE_STEP = 0.5;
+const ACCENT_ROOM = 2;
 
 function overflows(box: HTMLElement, lines: number): boolean {
   if (box.scrollWidth > box.clientWidth) return true;
   // Tall glyphs stand out of their line by a little.
-  if (lines > 1) return box.scrollHeight > box.clientHeight + 6;
+  if (lines > 1 && box.scrollHeight > box.clientHeight + 6) return true;
   // Those widths are rounded, and a fraction of a point is enough for an ellipsis.
   const letters = new Range();
   letters.selectNodeContents(box);
@@ -35,8 +36,16 @@ function shrink(box: HTMLElement, letters: HTMLElement, lines: number) {
   }
 }
 
+/** A box with a limit of lines cuts off the accents of capitals. This raises its edge and moves nothing. */
+function roomForAccents(style: TextStyle = {}): TextStyle {
+  const padding = style.paddingTop ?? style.paddingVertical ?? style.padding ?? 0;
+  const margin = style.marginTop ?? style.marginVertical ?? style.margin ?? 0;
+  if (padding !== 0 || typeof margin !== 'number') return {};
+  return { paddingTop: ACCENT_ROOM, marginTop: margin - ACCENT_ROOM };
+}
+
 /** A text that shrinks until it fits its lines, with every word whole. Browsers ignore `adjustsFontSizeToFit`. */
-export function FitText({ numberOfLines = 1, children, ...props }: FitTextProps) {
+export function FitText({ numberOfLines = 1, children, style, ...props }: FitTextProps) {
   const letters = useRef<HTMLSpanElement>(null);
   const refit = () => {
     const box = letters.current?.parentElement;
@@ -45,7 +54,12 @@ export function FitText({ numberOfLines = 1, children, ...props }: FitTextProps)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another width
   useLayoutEffect(refit, [children, numberOfLines]);
   return (
-    <Text {...props} numberOfLines={numberOfLines} onLayout={refit}>
+    <Text
+      {...props}
+      style={[style, roomForAccents(StyleSheet.flatten(style))]}
+      numberOfLines={numberOfLines}
+      onLayout={refit}
+    >
       <span ref={letters} style={{ overflowWrap: 'normal' }}>
         {children}
       </span>
