@@ -85,9 +85,9 @@ const s = themed(() => {
       borderRadius: radius.xs,
     },
     initials: { ...textStyle.title, letterSpacing: 1, color: color.dim },
-    main: { flex: 1, minWidth: 0, gap: 4 },
+    main: { flex: 1, minWidth: 0, gap: 2 },
     title: { marginRight: 14, ...textStyle.heading, fontWeight: '700', color: color.fg },
-    line: { ...textStyle.caption, color: color.dim },
+    line: { ...textStyle.caption, lineHeight: 14, color: color.dim },
     strong: { fontWeight: '600', color: color.fg },
     gear: { color: color.green },
     // Beside the title only: on a narrow phone the lines below need all the width.
