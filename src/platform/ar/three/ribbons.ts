@@ -60,3 +60,15 @@ export function ribbonGeometry(lines: readonly (readonly Vector[])[], thickness:
     .setAttribute('along', along)
     .setAttribute('reach', reach);
 }
+
+/** For lines in the XY plane that are to keep their thickness however near they come. It takes a plain material. */
+export function flattened(ribbons: BufferGeometry): BufferGeometry {
+  const { position, along, reach } = ribbons.attributes;
+  for (let i = 0; i < position.count; i++) {
+    const length = Math.hypot(along.getX(i), along.getY(i));
+    const [x, y] = [along.getX(i) / length, along.getY(i) / length];
+    const [across, beyond] = [reach.getX(i), reach.getY(i)];
+    position.setXY(i, position.getX(i) + x * beyond - y * across, position.getY(i) + y * beyond + x * across);
+  }
+  return new BufferGeometry().setAttribute('position', position);
+}

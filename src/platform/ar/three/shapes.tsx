@@ -7,6 +7,7 @@ import {
   Matrix4,
   Mesh,
   MeshBasicMaterial,
+  type Material as Paint,
   PlaneGeometry,
   SphereGeometry,
   type Texture,
@@ -25,7 +26,7 @@ import type {
   Vector,
 } from '#/platform/ar/contract';
 import { materialOf, sharedMaterial, specNamed } from './materials';
-import { RibbonMaterial, ribbonGeometry } from './ribbons';
+import { flattened, RibbonMaterial, ribbonGeometry } from './ribbons';
 import { OUTLINE_WIDTH, STROKE_WIDTH, strokesOf } from './strokeFont';
 import { useLoaded } from './useLoaded';
 import { useDisposed, usePlaced, useShown } from './usePlaced';
@@ -103,8 +104,7 @@ export function ArSpheres(props: SpheresProps) {
   return null;
 }
 
-function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, spec: Material, renderOrder = 0): null {
-  const material = materialOf({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
+function useStrips(kind: string, props: PlacedProps, geometry: BufferGeometry, material: Paint, renderOrder = 0): null {
   const mesh = useMemo(
     () => Object.assign(new Mesh(geometry, material), { renderOrder }),
     [geometry, material, renderOrder],
@@ -114,26 +114,39 @@ function useRibbons(kind: string, props: PlacedProps, geometry: BufferGeometry, 
   return null;
 }
 
+const ribbonPaint = (spec: Material) => materialOf({ ...spec, doubleSided: true }, 'ribbon', RibbonMaterial);
+
 export function ArPolylines(props: PolylinesProps) {
   const { lines, thickness } = props;
   const geometry = useMemo(() => ribbonGeometry(lines, thickness), [lines, thickness]);
-  return useRibbons('polylines', props, geometry, specNamed(props.material));
+  return useStrips('polylines', props, geometry, ribbonPaint(specNamed(props.material)));
 }
 
-function Strokes({ kind, width, order, ...props }: TextProps & { kind: string; width: number; order?: number }) {
-  const { text, color } = props;
-  const em = props.fontSize * METRES_PER_POINT;
-  const geometry = useMemo(() => ribbonGeometry(strokesOf(text, em), width * em), [text, em, width]);
-  return useRibbons(kind, props, geometry, { color, writesDepth: false }, order);
+function lettering(text: string, fontSize: number, strokeWidth: number): BufferGeometry {
+  const em = fontSize * METRES_PER_POINT;
+  return ribbonGeometry(strokesOf(text, em), strokeWidth * em);
+}
+
+function PlainText(props: TextProps) {
+  const { text, fontSize, color } = props;
+  const geometry = useMemo(() => lettering(text, fontSize, STROKE_WIDTH), [text, fontSize]);
+  return useStrips('text', props, geometry, ribbonPaint({ color, writesDepth: false }));
+}
+
+/** Flat, because a ribbon is never more than a few dp wide, which would leave nothing of the rim. */
+function TextLayer({ kind, width, order, ...props }: TextProps & { kind: string; width: number; order: number }) {
+  const { text, fontSize, color } = props;
+  const geometry = useMemo(() => flattened(lettering(text, fontSize, width)), [text, fontSize, width]);
+  return useStrips(kind, props, geometry, materialOf({ color, writesDepth: false, doubleSided: true }, 'solid'), order);
 }
 
 export function ArText(props: TextProps) {
-  if (!props.outline) return <Strokes {...props} kind="text" width={STROKE_WIDTH} />;
+  if (!props.outline) return <PlainText {...props} />;
   // Both lie in one place, so their distance can't say which comes first.
   return (
     <>
-      <Strokes {...props} kind="outline" width={OUTLINE_WIDTH} color={props.outline} order={1} />
-      <Strokes {...props} kind="text" width={STROKE_WIDTH} order={2} />
+      <TextLayer {...props} kind="outline" width={OUTLINE_WIDTH} color={props.outline} order={1} />
+      <TextLayer {...props} kind="text" width={STROKE_WIDTH} order={2} />
     </>
   );
 }

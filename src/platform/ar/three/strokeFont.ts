@@ -53,7 +53,7 @@ const CENTRE = { x: 2, y: 3 };
 
 /** Of the em. */
 export const STROKE_WIDTH = 0.1;
-export const OUTLINE_WIDTH = 0.24;
+export const OUTLINE_WIDTH = 0.2;
 
 /** Centred on the origin. A sign that the font lacks leaves a gap. */
 export function strokesOf(text: string, em: number): Vector[][] {
