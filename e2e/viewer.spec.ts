@@ -11,8 +11,8 @@ import {
   longPress,
   modelsLoaded,
   openTestFigure,
-  placeOnFloor,
   showPicker,
+  watchNotes,
 } from './viewer';
 
 test.describe.configure({ timeout: 180_000 });
@@ -42,7 +42,7 @@ const subject = (page: Page) =>
     };
   }`);
 
-/** Plays a clip to its end, and gives the seconds that took and whether its last picture holds the camera's green. */
+/** Plays a clip to its end, and tells whether that took time and whether its last picture holds the camera's green. */
 async function play(base64: string) {
   const video = Object.assign(document.createElement('video'), { muted: true });
   video.src = URL.createObjectURL(new Blob([Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))]));
@@ -106,11 +106,15 @@ test.describe('without pixels', () => {
     await dismissHelp(app);
     await control(app, /FORZAR PISO/).click();
     await control(app, 'MATERIALIZAR').click();
+    const notes = await watchNotes(app);
     await control(app, 'HISTORIA').click();
-    await expect(stage(app).getByText('Bienvenido al depósito.')).toBeVisible();
     await control(app, 'SEGUIR').click();
-    await expect(stage(app).getByText('Cargador lleno. Empieza la ronda.')).toBeVisible();
     await expect(control(app, 'HISTORIA')).toBeVisible(SLOW);
+    expect(await notes()).toEqual([
+      'Bienvenido al depósito.',
+      'Tocá la pantalla cuando estés listo.',
+      'Cargador lleno. Empieza la ronda.',
+    ]);
     await control(app, 'SALIR').click();
 
     await button(app, /FLYING EYE/).click();
@@ -118,10 +122,11 @@ test.describe('without pixels', () => {
     await control(app, /FORZAR PISO/).click();
     await modelsLoaded(app, 1);
     await control(app, '◈ REVELAR').click();
-    await modelsLoaded(app, 2);
+    // The wormhole's model is scaled to fit the creature, whose own is scaled by its nodes.
+    await expect.poll(() => subject(app), SLOW).toMatchObject({ scale: 1, z: expect.closeTo(-2.5, 0) });
     await modelsLoaded(app, 1);
-    await control(app, '↺ REINICIAR').waitFor();
-    expect((await subject(app))?.z).toBeGreaterThan(-3);
+    await control(app, '↺ REINICIAR').click();
+    await expect.poll(async () => (await subject(app))?.scale, SLOW).toBeLessThan(1);
   });
 });
 
@@ -131,8 +136,8 @@ test('the figure stands on the tapped floor, comes back as it was left, and is f
   await openTestFigure(app);
   await dismissHelp(app);
   await phone.turn(0, -25, 0);
-  await expect.poll(() => app.evaluate('halvorex.arWorld.gaze.pose().rotation[0]')).toBeCloseTo(-25, 0);
-  await placeOnFloor(app, 390);
+  await expect.poll(() => app.evaluate('halvorex.arWorld.gaze.pose().rotation[0]'), SLOW).toBeCloseTo(-25, 0);
+  await app.touchscreen.tap(180, 390);
   await modelsLoaded(app, 1);
   expect(await subject(app)).toBeNull();
   await control(app, 'MATERIALIZAR').click();
@@ -150,8 +155,9 @@ test('the figure stands on the tapped floor, comes back as it was left, and is f
   await longPress(control(app, 'PAUSAR'), () => stage(app).getByText('REC', { exact: true }).waitFor());
   const pictures = await app.evaluate<number>('halvorex.arFigures.pictures');
   await app.waitForFunction(`halvorex.arFigures.pictures > ${pictures + 5}`);
-  const download = app.waitForEvent('download');
-  await longPress(control(app, 'PAUSAR'), () => expect(stage(app).getByRole('alert')).toHaveText('COMPARTIDO', SLOW));
+  const notes = await watchNotes(app);
+  const download = app.waitForEvent('download', { timeout: 60_000 });
+  await longPress(control(app, 'PAUSAR'), () => expect.poll(notes, SLOW).toEqual(['COMPARTIDO']));
   const clip = readFileSync(await (await download).path(), 'base64');
   expect(await app.evaluate(play, clip)).toEqual({ lasts: true, showsCamera: true });
 });

@@ -29,9 +29,14 @@ export async function longPress(button: Locator, until: () => Promise<unknown>):
   await button.page().mouse.up();
 }
 
-/** Taps the floor until the engine has found it. */
-export const placeOnFloor = (page: Page, y: number) =>
-  expect(async () => {
-    await page.touchscreen.tap(180, y);
-    await expect(control(page, 'RECOLOCAR')).toBeVisible({ timeout: 1000 });
-  }).toPass(SLOW);
+/** Gives the captions and messages shown from now on. They go by themselves, and a busy machine would miss them. */
+export async function watchNotes(page: Page): Promise<() => Promise<string[]>> {
+  await stage(page).evaluate((root) => {
+    const notes = new Set<string | null>();
+    new MutationObserver(() => {
+      for (const note of root.querySelectorAll('[aria-live], [role=alert]')) notes.add(note.textContent);
+    }).observe(root, { subtree: true, childList: true, characterData: true });
+    Object.assign(window, { notes });
+  });
+  return () => page.evaluate<string[]>('[...notes]');
+}

@@ -46,6 +46,8 @@ function listenForTaps(element: HTMLElement, onTap: SurfaceProps['onTap']): void
     if (event.pointerId === down?.pointerId) onTap(event.offsetX, event.offsetY);
     down = undefined;
   });
+  // The click that follows a touch would land on whatever the tap has just brought up there.
+  element.addEventListener('touchend', (event) => event.cancelable && event.preventDefault());
 }
 
 export function Surface({ onCanvas, onError, onDrag, onTap }: SurfaceProps) {

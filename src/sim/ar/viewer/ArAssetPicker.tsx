@@ -103,7 +103,8 @@ const s = themed(() => {
     noPoster: { ...textStyle.heading, color: darkColors.dim },
     texts: { flex: 1, gap: 3 },
     name: { ...textStyle.item, color: color.fg },
-    meta: { ...textStyle.label, color: color.dim },
+    // On a single line a browser would close up the double spaces.
+    meta: { ...textStyle.label, color: color.dim, whiteSpace: 'pre' },
     chevron: { ...textStyle.headline, color: color.dim },
   };
 });

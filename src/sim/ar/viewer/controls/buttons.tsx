@@ -41,10 +41,7 @@ export function RoundBtn({ icon: Icon, label, captioned, size = WIDTH, danger, .
           press.disabled && s.disabled,
         ]}
       >
-        {/* Or a browser would paint the icon under the press's margin. */}
-        <View style={hud.inert}>
-          <Icon color={danger ? ink.dangerInk : ink.green} size={size * 0.46} />
-        </View>
+        <Icon color={danger ? ink.dangerInk : ink.green} size={size * 0.46} />
       </Press>
       {captioned && (
         <Text aria-hidden style={[hud.panel, s.caption]}>

@@ -4,7 +4,7 @@ import type { ArSource, Vector } from '#/platform/ar/contract';
 import { ArModel, ArNode, registerAnimations } from '#/platform/ar/sceneKit';
 import { PORTAL_OPEN_MS, PORTAL_SHUT_MS, PORTAL_SPIN_MS, PORTAL_TRAVERSAL_MS } from '#/sim/ar/viewer/constants';
 import { beyond, groundPush } from '#/sim/ar/viewer/measures';
-import { type FxReveal, setStatus, useCtrl, useModelSrc, useSubject } from '#/sim/ar/viewer/state';
+import { type FxReveal, useCtrl, useModelSrc, useSubject } from '#/sim/ar/viewer/state';
 import type { ArSubject } from '#/sim/ar/viewer/subjects';
 import { creatureClip, portalProfile, portalScale } from './creatures';
 import { DEFAULT_SPIRAL, entryPose, PORTAL_MOUTH_R, PORTAL_Z_MOUTH, type Spiral, uAtProgress } from './geometry';
@@ -46,7 +46,6 @@ const Creature = memo(({ source, subject }: { source: ArSource; subject: ArSubje
       source={source}
       position={[0, -subject.groundMinY, 0]}
       clip={name === undefined ? undefined : { name, loop: true }}
-      onLoad={() => setStatus('ready')}
       onError={(error) => logError('artest.portal.creature', error)}
     />
   );
