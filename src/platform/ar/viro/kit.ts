@@ -1,9 +1,9 @@
 import type { SceneKit } from '#/platform/ar/contract';
 import { ArNavigator } from './ArNavigator';
 import { ArParticles } from './ArParticles';
+import { registerAnimations } from './animations';
 import { registerMaterials } from './materials';
 import { ArModel, ArNode } from './nodes';
-import { registerAnimations } from './playback';
 import { ArPlaneSelector, ArScene, ArSky } from './scene';
 import * as shapes from './shapes';
 

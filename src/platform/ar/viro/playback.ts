@@ -1,22 +1,8 @@
-import { ViroAnimations } from '@reactvision/react-viro';
 import { useEffect, useState } from 'react';
-import type { AnimationStep, Playback } from '#/platform/ar/contract';
+import type { Playback } from '#/platform/ar/contract';
 
-const EASINGS = { linear: 'Linear', easeIn: 'EaseIn', easeOut: 'EaseOut', easeInOut: 'EaseInEaseOut' };
 /** The end of an animation that was cut short is told a frame or two after the start of the next. */
 const LATE_END_MS = 150;
-
-const stepOf = ({ to, durationMs, easing = 'linear' }: AnimationStep) => ({
-  properties: to,
-  duration: durationMs,
-  easing: EASINGS[easing],
-});
-
-export function registerAnimations(animations: Record<string, readonly AnimationStep[]>): void {
-  // What stands in the outer list runs side by side, and in an inner one in turn. Viro's types know only the outer.
-  const chains = Object.entries(animations).map(([name, steps]) => [name, [steps.map(stepOf)]]);
-  ViroAnimations.registerAnimations(Object.fromEntries(chains));
-}
 
 /**
  * Viro's `animation` prop. Viro resumes a paused animation under whatever name it is then given, and starts a running
