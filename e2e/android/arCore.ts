@@ -24,8 +24,8 @@ const FLOOR = {
   width: 4,
   height: 4,
 };
-const PROPS = ['animation', 'materials', 'source'];
-const EVENTS = ['CameraTransformUpdate', 'TrackingUpdated', 'AnchorFound', 'Click', 'LoadEnd'];
+const PROPS = ['animation', 'materials', 'position'];
+const EVENTS = ['CameraTransformUpdate', 'TrackingUpdated', 'AnchorFound', 'Click'];
 
 /** Of Viro's views, only what the checks look at. */
 export function arViewConfig(name: string) {

@@ -41,6 +41,7 @@ export const SCREEN = { width: 360, height: 780, scale: 3, fontScale: 1 };
 /** Whoever keeps the screen from timing out just now. */
 export const screenHolds = new Set<string>();
 export const navigationBar = { hidden: false };
+export const gallery: string[] = [];
 /** What the app has asked the system to open. */
 export const intents: string[] = [];
 
@@ -128,7 +129,10 @@ function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules
     },
     ExpoMediaLibrary: {
       getPermissionsAsync: granted,
-      saveToLibraryAsync: async (uri: string) => fs.accessSync(fileURLToPath(uri)),
+      async saveToLibraryAsync(uri: string) {
+        fs.accessSync(fileURLToPath(uri));
+        gallery.push(uri);
+      },
     },
     ExpoNavigationBar: {
       async setHidden(hidden: boolean) {

@@ -281,6 +281,12 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
       emit(view, 'topClick');
       if (view.name.endsWith('TextInput')) emit(view, 'topChange', { text, eventCount: 1 });
     },
+    async longPress(view: View) {
+      const touch = { identifier: 0, target: view.tag, pageX: 1, pageY: 1, timestamp: Date.now() };
+      emit(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
+      await new Promise((resolve) => setTimeout(resolve, 700));
+      emit(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+    },
     /** Every view, those that are hidden too. */
     views: () => [...all(screen)],
     emit,

@@ -354,6 +354,8 @@ async function main(): Promise<void> {
   }
   // The last tab has the button that signs out.
   for (const name of [...TABS, 'Auth']) await check(name, () => explore(name));
+  // The compiler may take longer than any step of the app.
+  await watchdog.terminate();
   // Node takes more of the language than the phone's engine does.
   await check('bytecode', async () => {
     await buildHermesBundleAsync({ projectRoot: '.', filename: 'bundle.js', code: bundle, map: null });

@@ -23,6 +23,7 @@ import { ViewerChrome } from './viewer/ViewerChrome';
 export { ArAssetPicker } from './viewer/ArAssetPicker';
 export { openArAsset, openArTest } from './viewer/controller';
 
+const onFallback = (error: unknown) => log.warn('sim.stage', `no world tracking: ${error}`);
 const onCameraError = (error: unknown) => logError('artest.camera', error);
 
 /** A component of its own, so that a turn of the scope's dial redraws neither the HUD nor the scene. */
@@ -44,6 +45,7 @@ function ArView({ active, onUnavailable }: { active: boolean; onUnavailable(erro
       steeredPitch={isRange ? dronePitch : viewerPitch}
       seeThrough={isRange ? !hasSky : !studio}
       onCameraError={onCameraError}
+      onFallback={onFallback}
       onUnavailable={onUnavailable}
     >
       {scene}
