@@ -32,7 +32,7 @@ export function BarPage({ title, action, loading = false, children }: Props) {
         <FitText accessibilityRole="header" style={s.title}>
           {title}
         </FitText>
-        <View style={[s.side, s.end]}>{action}</View>
+        <View style={[s.side, !!action && s.end]}>{action}</View>
       </View>
       {loading ? (
         <View style={s.middle}>
@@ -57,7 +57,7 @@ const s = themed(() => ({
     borderBottomColor: tokens.color.borderSoft,
   },
   side: { flex: 1, minWidth: 22 },
-  end: { alignItems: 'flex-end' },
+  end: { minWidth: 92, alignItems: 'flex-end' },
   title: { flexShrink: 1, ...textStyle.heading, letterSpacing: 1, color: tokens.color.fg },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 }));

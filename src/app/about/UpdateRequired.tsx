@@ -22,7 +22,7 @@ export function UpdateRequired() {
 const styles = themed(() => ({
   root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
   glyph: { color: tokens.color.amber, fontSize: 56 },
-  title: { marginTop: 14, color: tokens.color.fg, ...textStyle.title, letterSpacing: 2 },
+  title: { marginTop: 14, textAlign: 'center', color: tokens.color.fg, ...textStyle.title, letterSpacing: 2 },
   body: {
     marginVertical: 14,
     maxWidth: 320,

@@ -54,7 +54,7 @@ export function NoticeCard({ visible, title, lead, action, later, avoidsKeyboard
 }
 
 const styles = themed(() => ({
-  card: { maxWidth: 420, maxHeight: '86%', overflow: 'hidden' },
+  card: { maxWidth: 420, maxHeight: '94%', overflow: 'hidden' },
   bar: { height: 3, backgroundColor: tokens.color.green },
   content: { padding: 20, paddingBottom: 8 },
   title: { color: tokens.color.fg, fontFamily: tokens.font.display, fontSize: 19, fontWeight: '700', letterSpacing: 1 },

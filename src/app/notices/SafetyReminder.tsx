@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { markToday, seenToday } from '#/core/seen';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { themed, tokens } from '#/ui/theme';
 import { GlassesProtection } from './GlassesProtection';
 import { NoticePage } from './NoticePage';
@@ -41,9 +42,9 @@ export function SafetyReminder() {
       }
     >
       <GlassesProtection size={168} />
-      <Text style={styles.title} accessibilityRole="header">
+      <FitText numberOfLines={3} style={styles.title} accessibilityRole="header">
         {t(lang, 'common.eye_safety_title')}
-      </Text>
+      </FitText>
       <Text style={styles.lead}>{t(lang, 'common.eye_safety_lead')}</Text>
       <View style={styles.rule} />
       <Text style={styles.body}>{t(lang, 'common.eye_safety_body')}</Text>
@@ -52,7 +53,14 @@ export function SafetyReminder() {
 }
 
 const styles = themed(() => ({
-  title: { color: '#000000', fontSize: 28, fontWeight: '800', letterSpacing: 3, textAlign: 'center' },
+  title: {
+    alignSelf: 'stretch',
+    color: '#000000',
+    fontSize: 28,
+    fontWeight: '800',
+    letterSpacing: 3,
+    textAlign: 'center',
+  },
   lead: { marginTop: 14, color: '#000000', fontSize: 17, fontWeight: '700', lineHeight: 24, textAlign: 'center' },
   rule: { width: 56, height: 3, marginVertical: 20, backgroundColor: 'rgba(0,0,0,0.5)' },
   body: { color: 'rgba(0,0,0,0.9)', fontSize: 14, lineHeight: 21, textAlign: 'center' },

@@ -40,7 +40,7 @@ export function Notifications() {
       title={t(lang, 'notifs.title')}
       loading={loading && items.length === 0}
       action={
-        <Press reach={8} accessibilityRole="button" onPress={markAllRead}>
+        <Press reach={8} accessibilityRole="button" style={s.action} onPress={markAllRead}>
           <Text style={s.markAll}>{t(lang, 'notifs.mark_all')}</Text>
         </Press>
       }
@@ -85,6 +85,7 @@ const NotifRow = memo(function NotifRow({ item, onPress }: RowProps) {
 const s = themed(() => {
   const { color, radius } = tokens;
   return {
+    action: { maxWidth: '100%' },
     markAll: { textAlign: 'right', ...textStyle.label, color: color.green },
     row: {
       flexDirection: 'row',

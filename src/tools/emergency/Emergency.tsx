@@ -8,6 +8,7 @@ import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { clipboard } from '#/platform/sharing/clipboard';
 import { links } from '#/platform/sharing/links';
+import { FitText } from '#/platform/view/fitText';
 import { PickerField } from '#/ui/fields/PickerField';
 import { IconAid, IconFlame, IconShield, IconSiren } from '#/ui/icons';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
@@ -136,7 +137,9 @@ function ServiceCard({ service, numbers: [main, ...others] }: { service: Service
         <View style={[s.icon, { borderColor: tint, backgroundColor: alpha(tint, 0.12) }]}>
           <Icon size={28} color={tint} />
         </View>
-        <Text style={s.service}>{name}</Text>
+        <FitText numberOfLines={3} style={s.service}>
+          {name}
+        </FitText>
         <Text style={s.number}>{main}</Text>
       </Pressable>
       {others.length > 0 && (

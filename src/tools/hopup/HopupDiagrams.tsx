@@ -36,7 +36,9 @@ const CHECK = 'M888 181l10 11l20 -24';
 /** What too much, the right and too little hop make of the path. */
 export function TrajectoryHopDiagram({ labels }: { labels: TrajectoryLabels }) {
   const { color } = tokens;
-  const best = { x: 874, y: 192, fontSize: 36, fontWeight: '600', textAnchor: 'end' } as const;
+  // A long label would reach back to where the three paths meet.
+  const fontSize = Math.min(36, 440 / labels.best.length);
+  const best = { x: 874, y: 180 + fontSize / 3, fontSize, fontWeight: '600', textAnchor: 'end' } as const;
   return (
     <Frame width={1000} height={360}>
       <Path d={RIFLE} fill={color.dim} stroke={color.dim} strokeWidth={3} strokeLinejoin="round" />
@@ -108,7 +110,7 @@ export function HopUpDiagram({ labels }: { labels: HopUpLabels }) {
       <Label x={416} y={182} textAnchor="end">
         {labels.airflow}
       </Label>
-      <Label x={14} y={100}>
+      <Label x={14} y={90}>
         {labels.lower}
       </Label>
       <Label x={215} y={257} textAnchor="middle">

@@ -7,6 +7,7 @@ import type { RauCategory } from '#/ballistics/rau';
 import { U } from '#/ballistics/units';
 import { useLang, useUnits } from '#/i18n/current';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { textStyle } from '#/ui/textStyle';
@@ -37,7 +38,7 @@ function Category({ category }: { category: RauCategory }) {
       <View style={s.top}>
         <RauSwatch color={category.color} size={14} />
         <Text style={s.code}>{code}</Text>
-        <Text style={s.color}>{color}</Text>
+        <FitText style={s.color}>{color}</FitText>
         <Text style={[s.role, { color: rauInk(category.color) }]}>{role}</Text>
       </View>
       <View style={s.metrics}>
@@ -52,7 +53,7 @@ function Category({ category }: { category: RauCategory }) {
 const Metric = ({ label, value }: { label: string; value: string }) => (
   <View style={s.metric}>
     <Text style={s.metricLabel}>{label}</Text>
-    <Text style={s.metricValue}>{value}</Text>
+    <FitText style={s.metricValue}>{value}</FitText>
   </View>
 );
 

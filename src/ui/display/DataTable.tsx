@@ -43,7 +43,7 @@ const s = themed(() => {
   const { color, radius } = tokens;
   return {
     table: { borderWidth: 1, borderColor: color.borderSoft, borderRadius: radius.sm, overflow: 'hidden' },
-    row: { flexDirection: 'row', paddingHorizontal: 12, backgroundColor: color.panel },
+    row: { flexDirection: 'row', gap: 4, paddingHorizontal: 12, backgroundColor: color.panel },
     divided: { borderTopWidth: 1, borderTopColor: color.borderSoft },
     marked: { backgroundColor: alpha(color.green, 0.14) },
     cell: {
