@@ -6,14 +6,18 @@ const SMALLEST_SIZE = 7;
 const SIZE_STEP = 0.5;
 const ACCENT_ROOM = 2;
 
-function overflows(box: HTMLElement, lines: number): boolean {
-  if (box.scrollWidth > box.clientWidth) return true;
+function overflows(box: HTMLElement, letters: HTMLElement, lines: number): boolean {
   // Tall glyphs stand out of their line by a little.
   if (lines > 1 && box.scrollHeight > box.clientHeight + 6) return true;
+  if (box.scrollWidth > box.clientWidth) return true;
   // Those widths are rounded, and a fraction of a point is enough for an ellipsis.
-  const letters = new Range();
-  letters.selectNodeContents(box);
-  return letters.getBoundingClientRect().width > box.getBoundingClientRect().width + 0.02;
+  // The space at the end of a wrapped line hangs over the edge, and must not count.
+  if (lines > 1) letters.style.whiteSpace = 'pre-line';
+  const range = new Range();
+  range.selectNodeContents(letters);
+  const excess = range.getBoundingClientRect().width - box.getBoundingClientRect().width;
+  letters.style.whiteSpace = '';
+  return excess > 0.02;
 }
 
 /** Gives up the spacing of the letters first, then their size. Styles `letters`, so that `box` stays React's. */
@@ -21,17 +25,17 @@ function shrink(box: HTMLElement, letters: HTMLElement, lines: number) {
   letters.style.letterSpacing = '';
   letters.style.fontSize = '';
   const hidden = box.clientWidth === 0;
-  if (hidden || !overflows(box, lines)) return;
+  if (hidden || !overflows(box, letters, lines)) return;
 
   const given = getComputedStyle(box);
   const spacing = Number.parseFloat(given.letterSpacing);
   for (const share of spacing > 0 ? [0.5, 0] : []) {
     letters.style.letterSpacing = `${spacing * share}px`;
-    if (!overflows(box, lines)) return;
+    if (!overflows(box, letters, lines)) return;
   }
   const full = Number.parseFloat(given.fontSize);
   const smallest = Math.max(SMALLEST_SIZE, full * SMALLEST_SCALE);
-  for (let size = full - SIZE_STEP; size >= smallest && overflows(box, lines); size -= SIZE_STEP) {
+  for (let size = full - SIZE_STEP; size >= smallest && overflows(box, letters, lines); size -= SIZE_STEP) {
     letters.style.fontSize = `${size}px`;
   }
 }

@@ -222,9 +222,7 @@ interface ToolButtonProps {
 const ToolButton = ({ Icon, label, onPress }: ToolButtonProps) => (
   <Press accessibilityRole="button" style={s.tool} onPress={onPress}>
     <Icon size={14} color={tokens.color.green} />
-    <FitText numberOfLines={2} style={s.toolLabel}>
-      {label}
-    </FitText>
+    <FitText style={s.toolLabel}>{label}</FitText>
   </Press>
 );
 
@@ -313,14 +311,17 @@ const s = themed(() => {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
-      gap: 6,
-      paddingHorizontal: 6,
+      // A long label goes under its icon.
+      flexWrap: 'wrap',
+      alignContent: 'center',
+      columnGap: 6,
+      paddingHorizontal: 4,
       backgroundColor: color.panel,
       borderWidth: 1,
       borderColor: color.border,
       borderRadius: radius.sm,
     },
-    toolLabel: { flexShrink: 1, textAlign: 'center', ...textStyle.caption, letterSpacing: 0.5, color: color.fg },
+    toolLabel: { maxWidth: '100%', textAlign: 'center', ...textStyle.caption, letterSpacing: 0.5, color: color.fg },
     noShot: {
       height: 210,
       alignItems: 'center',

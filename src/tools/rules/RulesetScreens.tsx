@@ -44,14 +44,14 @@ function Category({ category }: { category: RauCategory }) {
       <View style={s.metrics}>
         <Metric label={t(lang, 'tools.th_power')} value={String(category.fps020)} />
         <Metric label={t(lang, 'tools.th_med')} value={`${medText(category, units)} ${U.dist(units)}`} />
-        <Metric label={t(lang, 'tools.th_mode')} value={fireMode} />
+        <Metric wide label={t(lang, 'tools.th_mode')} value={fireMode} />
       </View>
     </View>
   );
 }
 
-const Metric = ({ label, value }: { label: string; value: string }) => (
-  <View style={s.metric}>
+const Metric = ({ label, value, wide }: { label: string; value: string; wide?: boolean }) => (
+  <View style={[s.metric, wide && s.wide]}>
     <Text style={s.metricLabel}>{label}</Text>
     <FitText style={s.metricValue}>{value}</FitText>
   </View>
@@ -123,6 +123,7 @@ const s = themed(() => {
     role: { fontFamily: font.display, fontSize: 15, fontWeight: '700', letterSpacing: 1 },
     metrics: { flexDirection: 'row', gap: 12, marginTop: 12 },
     metric: { flex: 1 },
+    wide: { flex: 2 },
     metricLabel: { marginBottom: 4, ...textStyle.micro, letterSpacing: 2, color: color.dim },
     metricValue: { ...textStyle.item, color: color.fg },
 

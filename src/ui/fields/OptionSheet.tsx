@@ -76,7 +76,7 @@ export function OptionSheet({ visible, label, value, options, onPick, onClose, s
                 setSearch('');
               }}
             >
-              <Text numberOfLines={1} style={[s.optionLabel, marked && s.markedLabel]}>
+              <Text numberOfLines={2} style={[s.optionLabel, marked && s.markedLabel]}>
                 {item.label}
               </Text>
               {item.hint ? <Text style={s.hint}>{item.hint}</Text> : null}
