@@ -1,7 +1,8 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { shownKinds, stage } from './range';
 
-export const FAKE_CAMERA = ['--use-fake-device-for-media-stream'];
+/** Few frames, as without a GPU each of them is dear. */
+export const FAKE_CAMERA = ['--use-fake-device-for-media-stream=fps=3'];
 /** Without a GPU, the first picture waits for every shader. */
 const SLOW = { timeout: 45_000 };
 
