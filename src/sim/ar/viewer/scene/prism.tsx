@@ -8,6 +8,8 @@ import { onScene } from '#/sim/hud/hudStyle';
 const { prismOpacity, labelScale } = conf.arReveal;
 /** How much nearer to the camera than the model the orb floats. */
 const ORB_AHEAD_M = 0.35;
+/** Our letters are wide: at full size they would leave a phone's screen. */
+const LETTER_FIT = 0.55;
 
 registerMaterials({
   hx_reveal_prism: { color: onScene.bravo, lit: true, blend: 'alpha', doubleSided: true, writesDepth: false },
@@ -23,7 +25,7 @@ function Measure({ axis, metres, position }: { axis: string; metres: number; pos
       text={`${axis} ${metres.toFixed(2)} m`}
       position={position}
       billboard
-      scale={labelScale}
+      scale={labelScale * LETTER_FIT}
       fontSize={36}
       color={onScene.fg}
       outline={onScene.dim}
@@ -59,7 +61,7 @@ export function RevealOrb() {
       <ArText
         text="◈  MATERIALIZAR"
         position={[0, -0.24, 0]}
-        scale={0.3}
+        scale={0.3 * LETTER_FIT}
         fontSize={34}
         color={onScene.fg}
         outline={onScene.bg}
