@@ -106,7 +106,8 @@ export async function checkArCore({ phone, user, check, until, press, open }: Ru
   // After the others with ARCore, because the app does not try it again.
   await check('the range with an ARCore that does not start', async () => {
     arCore.starts = false;
-    await rangeByThree();
+    // Also shows that the starts before it left no mark of a crash.
+    await Promise.all([until('Viro to be tried', holdsCamera), rangeByThree()]);
   });
 
   await check('the viewer with three.js', async () => {

@@ -2,6 +2,7 @@
 import { type ComponentType, createContext, use, useEffect, useEffectEvent, useState } from 'react';
 import { arEngine } from '#/platform/ar/arEngine';
 import { camera } from '#/platform/media/camera';
+import { NothingToTrack, startMark } from './arCoreStart';
 import type { NavigatorProps, SceneKit } from './contract';
 import { threeKit } from './three/kit';
 
@@ -24,7 +25,9 @@ async function mayUseCamera(): Promise<boolean> {
 }
 
 async function bestKit(): Promise<SceneKit> {
-  if (viroFailed || !(await arEngine.isSupported()) || !(await mayUseCamera())) return threeKit;
+  if (viroFailed) return threeKit;
+  if (await startMark.wasLeft()) throw new Error('The app ended while ARCore started');
+  if (!(await arEngine.isSupported()) || !(await mayUseCamera())) return threeKit;
   const { viroKit } = await import('./viro/kit');
   if (!loaded.has(viroKit)) for (const registration of registrations) registration(viroKit);
   loaded.add(viroKit);
@@ -38,7 +41,7 @@ function ArNavigator({ onFallback, ...props }: NavigatorProps) {
   const [chosen, setChosen] = useState(false);
 
   function fallBack(error: unknown): void {
-    viroFailed = true;
+    viroFailed = !(error instanceof NothingToTrack);
     onFallback?.(error);
     setKit(threeKit);
     setChosen(true);

@@ -1,22 +1,15 @@
 import { ViroARSceneNavigator } from '@reactvision/react-viro';
-import {
-  Component,
-  type ReactNode,
-  type Ref,
-  useEffect,
-  useEffectEvent,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { Component, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { NavigatorProps } from '#/platform/ar/contract';
-import { appState } from '#/platform/system/appState';
+import { device } from '#/platform/system/device';
 import { triple } from './props';
 import { useRecording } from './recording';
 import { Session, SessionContext, useSessionContext } from './session';
+import { useStartWatch } from './startWatch';
 
-const START_MS = 10_000;
+/** Before Android 12 the hole that Viro's surface shows through ends at a hardware layer, and the stage stays black. */
+const LAYER_SHOWS_SURFACE = (device.apiLevel ?? 0) >= 31;
 
 interface Failing {
   onUnavailable(error: unknown): void;
@@ -32,24 +25,6 @@ class Guard extends Component<Failing, { failed: boolean }> {
   override render() {
     return !this.state.failed && this.props.children;
   }
-}
-
-/** Viro only logs that ARCore did not start. The wait begins anew after a system dialog, such as ARCore's own install. */
-function useStartWatch(session: Session, onUnavailable: Failing['onUnavailable']): void {
-  const check = useEffectEvent(() => session.hasPose || onUnavailable(new Error('ARCore gave no pose')));
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const wait = (inFront: boolean) => {
-      clearTimeout(timer);
-      if (inFront) timer = setTimeout(check, START_MS);
-    };
-    wait(appState.isActive());
-    const stopListening = appState.onChange(wait);
-    return () => {
-      stopListening();
-      wait(false);
-    };
-  }, []);
 }
 
 /** Viro keeps the scene component that it was given first, so the newest children reach it by context. */
@@ -95,7 +70,7 @@ export function ArNavigator({ ref, active, zoom, onSize, onUnavailable, children
   return (
     <View
       style={[StyleSheet.absoluteFill, { transform }]}
-      renderToHardwareTextureAndroid
+      renderToHardwareTextureAndroid={LAYER_SHOWS_SURFACE}
       pointerEvents="box-none"
       // A hidden view reports no size.
       onLayout={({ nativeEvent: { layout } }) => layout.height > 0 && onSize?.(layout)}

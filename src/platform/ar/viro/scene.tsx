@@ -1,6 +1,12 @@
 import { Viro360Image, type ViroAnchor, ViroARPlaneSelector, ViroARScene } from '@reactvision/react-viro';
 import { createContext, use, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
-import type { CameraPose, PlaneSelectorProps, SceneProps, SkyProps } from '#/platform/ar/contract';
+import {
+  type CameraPose,
+  type PlaneSelectorProps,
+  type SceneProps,
+  type SkyProps,
+  TRACKING_NORMAL,
+} from '#/platform/ar/contract';
 import { errorsTo, sourceOf } from './props';
 import { useSessionContext } from './session';
 
@@ -47,6 +53,7 @@ export function ArScene({ ref, onCameraUpdate, onTrackingUpdated, onAmbientLight
       }}
       onTrackingUpdated={(state, reason) => {
         session.tracking = [state, reason];
+        if (state === TRACKING_NORMAL) session.onTracks?.();
         onTrackingUpdated?.(state, reason);
       }}
       onAmbientLightUpdate={onAmbientLight}

@@ -7,6 +7,7 @@ const NO_REASON = 1;
 /** One run of ARCore. Viro tells only of changes, so what a later scene or selector must know is kept here. */
 export class Session {
   hasPose = false;
+  onTracks?: () => void;
   tracking: [state: number, reason: number] = [TRACKING_UNAVAILABLE, NO_REASON];
   readonly anchors = new Map<string, ViroAnchor>();
   selector: ViroARPlaneSelector | null = null;
