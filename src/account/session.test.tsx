@@ -41,6 +41,9 @@ async function start(
     require('#/platform/storage/secureStorage') as typeof import('#/platform/testing/secureStorage');
   const { biometrics } = require('#/platform/identity/biometrics') as typeof import('#/platform/identity/biometrics');
   for (const [key, value] of Object.entries(stored)) await secureStorage.set(key, value);
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  // Compiling a real catalog would take longer than `settle` waits.
+  jest.spyOn(TRANSLATIONS, 'es').mockResolvedValue({ default: {} as never });
   if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
   jest.spyOn(biometrics, 'isAvailable').mockResolvedValue('halvorex.biometric' in stored);
   jest.spyOn(biometrics, 'authenticate').mockResolvedValue(fingerFits);
@@ -293,6 +296,21 @@ test('a language and units that the app lacks leave the present ones', async () 
   expect([app.session().lang, app.session().units]).toEqual(['es', 'imperial']);
   const { langStore, unitsStore } = require('#/i18n/current') as typeof import('#/i18n/current');
   expect([langStore.get(), unitsStore.get()]).toEqual(['es', 'imperial']);
+});
+
+test.each([true, false])("the first screen waits for the user's language, which loads: %s", async (loads) => {
+  const app = await start(HELD);
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  let end = () => {};
+  jest.spyOn(TRANSLATIONS, 'de').mockReturnValue(
+    new Promise((resolve, reject) => {
+      end = () => (loads ? resolve({ default: {} as never }) : reject(new Error('offline')));
+    }),
+  );
+  await app.call('GET /me').answer(200, { ...USER, lang: 'de' });
+  expect([app.session().status, app.session().lang]).toEqual(['loading', 'en']);
+  await app.settle(end);
+  expect([app.session().status, app.session().lang]).toEqual(['in', loads ? 'de' : 'en']);
 });
 
 test('storage that cannot be read makes a guest, not an endless start', async () => {
