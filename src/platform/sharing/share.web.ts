@@ -14,6 +14,15 @@ async function offer(data: ShareData): Promise<boolean> {
   }
 }
 
+function download(file: File): true {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(file);
+  link.download = file.name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  return true;
+}
+
 export const share: Share = {
   async text(message) {
     if (canShare) return (await offer({ text: message })) ? 'shared' : 'dismissed';
@@ -24,12 +33,13 @@ export const share: Share = {
     const store = from === 'cache' ? cache : documents;
     const bytes = new Uint8Array(await store.readBytes(path));
     const file = new File([bytes], name, { type: mimeType });
-    if (navigator.canShare?.({ files: [file] })) return offer({ files: [file] });
-    const link = document.createElement('a');
-    link.href = URL.createObjectURL(file);
-    link.download = name;
-    link.click();
-    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
-    return true;
+    if (!navigator.canShare?.({ files: [file] })) return download(file);
+    try {
+      return await offer({ files: [file] });
+    } catch (error) {
+      // The sheet opens only just after a tap: not under a finger that is still down, nor for a file that took long.
+      if ((error as DOMException).name === 'NotAllowedError') return download(file);
+      throw error;
+    }
   },
 };
