@@ -11,7 +11,7 @@ import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { RoundBtn } from './controls/buttons';
 import { HelpModal } from './controls/HelpModal';
-import { ViewerControls } from './controls/ViewerControls';
+import { Notes, ViewerControls } from './controls/ViewerControls';
 import { enterStudio, exitStudio } from './placement';
 import { useStudio } from './state';
 import { useSubjectSound } from './useSubjectSound';
@@ -55,14 +55,14 @@ function Help({ open }: { open: boolean }) {
   );
 }
 
-/** While the scene waits for the camera, there is still the way out and the way into the studio. */
+/** While the scene waits for the camera, there are still the ways out and into the studio, and a recording is seen. */
 export function ViewerChrome({ sceneShown }: { sceneShown: boolean }) {
   const open = useStageOpen();
   const insets = useSafeAreaInsets();
   useSubjectSound(open && sceneShown);
   return (
     <View style={[hud.layer, s.frame, insets]}>
-      {sceneShown && <ViewerControls />}
+      {sceneShown ? <ViewerControls /> : <Notes />}
       <View style={[hud.centred, s.topRow]}>
         <CameraSwitch />
       </View>

@@ -77,13 +77,14 @@ function EffectPills() {
   );
 }
 
-function Notes() {
+/** `badgeTop` keeps the sign of a running recording clear of what else stands at the top. */
+export function Notes({ badgeTop = 52 }: { badgeTop?: number }) {
   const { recording, message } = recorder.use();
   const { caption } = useStory();
   return (
     <View style={[hud.fill, hud.inert, s.notes]}>
       {recording && (
-        <View style={[hud.panel, s.badge]}>
+        <View style={[hud.panel, s.badge, { top: badgeTop }]}>
           <View style={s.dot} />
           <Text style={s.rec}>REC</Text>
         </View>
@@ -130,7 +131,7 @@ export function ViewerControls() {
       )}
       {hasEffects && <EffectPills />}
       {hasPad && <StudioDpad bottom={22} />}
-      <Notes />
+      <Notes badgeTop={awaitsFloor ? 96 : undefined} />
     </>
   );
 }
@@ -144,7 +145,6 @@ const s = themed(() => {
     forceFloor: { top: 56 },
     notes: { zIndex: LAYER.trigger, alignItems: 'center' },
     badge: {
-      top: 52,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 6,
