@@ -1,6 +1,5 @@
 import { normDeg } from '#/ballistics/angles';
 import { clamp, roundTo, toDeg, toRad } from '#/core/math';
-import { isStageOpen } from '#/core/navigation/stage';
 import { batch } from '#/core/store';
 import type { Vector } from '#/platform/ar/contract';
 import { navRef, sceneRef } from '#/sim/ar/handles';
@@ -30,7 +29,6 @@ import {
 import { saveArCalibration } from './subjects';
 
 const SAVE_DELAY_MS = 400;
-const SCENE_POLL_MS = 50;
 const AT_ORIGIN = { position: [0, 0, 0], forward: [0, 0, -1] } as const;
 
 let pendingSave: ReturnType<typeof setTimeout> | null = null;
@@ -98,17 +96,9 @@ export function replaceOnPlane(): void {
   rearm({ revealed: false });
 }
 
-/** An engine may turn the world for a new scene. On Android there is no scene until the engine has been chosen. */
-async function studioMounted(): Promise<void> {
-  await new Promise((resolve) => setTimeout(resolve));
-  while (!sceneRef.current && isStageOpen()) await new Promise((resolve) => setTimeout(resolve, SCENE_POLL_MS));
-}
-
 export async function establishStudio(): Promise<void> {
   const { scale0, height0 } = getSubject();
   setCtrl({ scale: scale0, height: height0, rotY: 0 });
-  await studioMounted();
-  if (!studioStore.get()) return;
   await forceFloor();
   reveal();
 }

@@ -51,11 +51,11 @@ const Creature = memo(({ source, subject }: { source: ArSource; subject: ArSubje
   );
 });
 
-/** From 0 to 1 while the creature travels. Afterwards it stays where it got to. */
+/** From 0 to 1 while the creature travels. Afterwards it stands at the mouth, also in a portal that is placed anew. */
 function useProgress(phase: FxReveal): number {
   const [progress, setProgress] = useState(0);
   useEffect(() => {
-    if (phase === 'idle' || phase === 'model') setProgress(0);
+    setProgress(0);
     if (phase !== 'model') return;
     const startedAt = Date.now();
     const timer = setInterval(() => {
@@ -65,7 +65,7 @@ function useProgress(phase: FxReveal): number {
     }, TICK_MS);
     return () => clearInterval(timer);
   }, [phase]);
-  return progress;
+  return phase === 'closing' || phase === 'done' ? 1 : progress;
 }
 
 /** A wormhole that opens towards the camera, lets the subject out and shuts. */
@@ -86,10 +86,15 @@ export function PortalWormhole({ phase, spiral }: { phase: FxReveal; spiral?: Pa
     <ArNode position={beyond(ctrl.faceYaw, groundPush(ctrl), ctrl.height)} rotation={[0, ctrl.faceYaw, 0]}>
       {phase !== 'done' && door && <PortalDoor source={door} size={size} closing={phase === 'closing'} />}
       {phase !== 'idle' && creature && (
+        // A node for each turn, as the engines combine a node's three angles in different orders.
         <ArNode position={tunnelOrigin(size)} rotation={[0, 0, pose.theta]}>
-          <ArNode position={[pose.r * size, 0, pose.z * size]} rotation={[0, pose.alpha, pose.roll]}>
-            <ArNode rotation={[pitch, pose.phi + facing, 0]} scale={subject.scale0 * pose.scale}>
-              <Creature source={creature} subject={subject} />
+          <ArNode position={[pose.r * size, 0, pose.z * size]} rotation={[0, pose.alpha, 0]}>
+            <ArNode rotation={[0, 0, pose.roll]}>
+              <ArNode rotation={[0, pose.phi + facing, 0]}>
+                <ArNode rotation={[pitch, 0, 0]} scale={subject.scale0 * pose.scale}>
+                  <Creature source={creature} subject={subject} />
+                </ArNode>
+              </ArNode>
             </ArNode>
           </ArNode>
         </ArNode>

@@ -3,14 +3,17 @@ import { AnimationClip, Group, NumberKeyframeTrack } from 'three';
 import { cache } from '#/platform/storage/files';
 import { renderScene } from '#/platform/testing/renderScene';
 import { openArAsset, openArTest } from '#/sim/ar/viewer/controller';
-import { onPlaced } from '#/sim/ar/viewer/placement';
+import { setFx } from '#/sim/ar/viewer/effects';
+import { enterStudio, exitStudio, onPlaced } from '#/sim/ar/viewer/placement';
 import { PortalWormhole } from '#/sim/ar/viewer/portal/PortalWormhole';
+import { getTapWorld } from '#/sim/ar/viewer/state';
 import { startStory, storyState } from '#/sim/ar/viewer/story/player';
 import { sampleAsset } from '#/sim/ar/viewer/testing/sampleAsset';
 import { audio } from '#/sim/audio/bus';
 import * as catalogue from '#/sim/registry/arAssets';
 import { ModelObject } from './ModelObject';
 import { StudioDressing } from './StudioDressing';
+import { ViewerScene } from './ViewerScene';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -50,4 +53,36 @@ test.each([
   expect(scene.all('model')[0].position[2]).toBeLessThan(-1);
   await scene.advance(4600);
   expect(scene.all('model')[0].position).toEqual([0, height, 0].map((metres) => expect.closeTo(metres)));
+
+  // Placed anew after its trip, it is still out of the tunnel.
+  await scene.show(<PortalWormhole key="again" phase="done" />);
+  expect(scene.all('model')[0].position).toEqual([0, height, 0].map((metres) => expect.closeTo(metres)));
+});
+
+test("the portal keeps its door after the wormhole's own model was opened in the viewer", async () => {
+  const wormhole = sampleAsset({ key: 'wormhole_concept' });
+  let address = 0;
+  jest.spyOn(catalogue, 'arAssets').mockResolvedValue([wormhole]);
+  jest.spyOn(cache, 'download').mockImplementation((url, path) => cache.writeText(path, url));
+  // As in a browser, where the address of a file ends when another takes its place.
+  jest.spyOn(cache, 'move').mockImplementation(async () => void address++);
+  jest.spyOn(cache, 'url').mockImplementation(async () => `blob:${address}`);
+  const scene = await renderScene(<PortalWormhole phase="idle" />);
+  await scene.advance(10);
+  expect(scene.all('model')[0].props.source).toEqual({ uri: 'blob:1' });
+  await scene.act(() => openArAsset(wormhole));
+  await scene.advance(10);
+  expect(scene.all('model')[0].props.source).toEqual({ uri: 'blob:2' });
+});
+
+test('the studio stands before the eye however late its scene comes, and stays when an effect is chosen', async () => {
+  const ahead = [0, 0.1, -2.5].map((metres) => expect.closeTo(metres));
+  void enterStudio();
+  await jest.advanceTimersByTimeAsync(100);
+  const scene = await renderScene(<ViewerScene />);
+  expect(getTapWorld()).toEqual(ahead);
+  await scene.act(() => setFx('portal'));
+  expect(getTapWorld()).toEqual(ahead);
+  await scene.act(exitStudio);
+  expect(getTapWorld()).toBeNull();
 });

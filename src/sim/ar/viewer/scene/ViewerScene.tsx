@@ -3,7 +3,7 @@ import { ArAmbientLight, ArDirectionalLight, ArNode, ArPlaneSelector, ArScene } 
 import { sceneRef } from '#/sim/ar/handles';
 import { USE_PLANE_ANCHOR } from '#/sim/ar/viewer/constants';
 import { prismEligible } from '#/sim/ar/viewer/measures';
-import { onPlaced } from '#/sim/ar/viewer/placement';
+import { forceFloor, onPlaced } from '#/sim/ar/viewer/placement';
 import { PortalWormhole } from '#/sim/ar/viewer/portal/PortalWormhole';
 import {
   useFx,
@@ -27,6 +27,10 @@ function StudioScene() {
   const point = useTapWorld();
   const [x, z] = useStudioMove();
   const yaw = useStudioYaw();
+  const selectorNonce = useSelectorNonce();
+  // Only a mounted scene knows where the eye is, and an engine may turn the world for it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the studio has no planes to offer when the model is taken off the floor
+  useEffect(() => void forceFloor(), [selectorNonce]);
   return (
     <ArScene ref={sceneRef}>
       <ArAmbientLight color={WHITE} intensity={600} />
