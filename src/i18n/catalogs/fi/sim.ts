@@ -144,7 +144,7 @@ export default {
   chal_goals: 'TAVOITTEET',
   chal_goals_reached: 'SAAVUTETUT TAVOITTEET',
   chal_points: 'PISTEET',
-  chal_rank: 'SOTILASARVO',
+  chal_rank: 'ARVOSANA',
   chal_next_level: 'SEURAAVA TASO',
   chal_exit: 'POISTU',
   notice_title: 'AMPUMASIMULAATTORI',

@@ -43,7 +43,7 @@ export function PrismBox() {
     <ArNode position={prismCentre(subject, ctrl)} rotation={[0, ctrl.faceYaw + ctrl.rotY, 0]}>
       <ArBox width={w} height={h} length={d} opacity={prismOpacity} material="hx_reveal_prism" />
       <Measure axis="X" metres={x} position={[0, -h / 2 - 0.12, d / 2 + 0.05]} />
-      <Measure axis="Y" metres={y} position={[w / 2 + 0.15, 0, 0]} />
+      <Measure axis="Y" metres={y} position={[w / 2 + 0.05, h / 3, 0]} />
       <Measure axis="Z" metres={z} position={[-w / 2 - 0.15, -h / 2 - 0.12, 0]} />
     </ArNode>
   );
