@@ -32,7 +32,7 @@ interface Call {
 async function start(
   stored: Record<string, string> = {},
   unreadable = false,
-  { fingerFits = false, splash = false } = {},
+  { fingerFits = false, splash = false, foreign = false } = {},
 ) {
   jest.resetModules();
   const { act } = require('react') as typeof import('react');
@@ -44,6 +44,7 @@ async function start(
   const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
   // Compiling a real catalog would take longer than `settle` waits.
   jest.spyOn(TRANSLATIONS, 'es').mockResolvedValue({ default: {} as never });
+  if (foreign) jest.spyOn(require('#/i18n/languages'), 'matchDeviceLang').mockReturnValue(null);
   if (unreadable) secureStorage.get = async () => Promise.reject(new Error('locked'));
   jest.spyOn(biometrics, 'isAvailable').mockResolvedValue('halvorex.biometric' in stored);
   jest.spyOn(biometrics, 'authenticate').mockResolvedValue(fingerFits);
@@ -311,6 +312,28 @@ test.each([true, false])("the first screen waits for the user's language, which 
   expect([app.session().status, app.session().lang]).toEqual(['loading', 'en']);
   await app.settle(end);
   expect([app.session().status, app.session().lang]).toEqual(['in', loads ? 'de' : 'en']);
+});
+
+test.each([
+  ['de', 'ja'],
+  ['ja', 'de'],
+] as const)('of two quick choices the first screen waits for the last, when %s arrives before %s', async (...order) => {
+  const app = await start({}, false, { foreign: true });
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  const arrive = { de: () => {}, ja: () => {} };
+  for (const lang of ['de', 'ja'] as const) {
+    jest.spyOn(TRANSLATIONS, lang).mockReturnValue(
+      new Promise((resolve) => {
+        arrive[lang] = () => resolve({ default: {} as never });
+      }),
+    );
+    await app.settle(() => app.session().resolveLangChoice(lang));
+  }
+  const shown = () => (app.session().needsLangChoice ? 'picker' : app.session().lang);
+  await app.settle(arrive[order[0]]);
+  expect(shown()).toBe(order[0] === 'ja' ? 'ja' : 'picker');
+  await app.settle(arrive[order[1]]);
+  expect(shown()).toBe('ja');
 });
 
 test('storage that cannot be read makes a guest, not an endless start', async () => {

@@ -65,22 +65,28 @@ const state = createStore<SessionState>({
 });
 
 let wantedLang: Lang = 'en';
+/** What opens a first screen, and so waits for the language that was asked for last. */
+let held: Partial<SessionState> = {};
 
 /** A language comes into force once its texts are here, and a first screen that comes with it waits as long. */
 function change(fields: Partial<SessionState>): Promise<void> | undefined {
   const { lang, status, needsLangChoice, ...rest } = fields;
-  wantedLang = lang ?? wantedLang;
-  if (!lang || hasCatalog(lang)) return void publish(fields);
+  if (!lang) return void publish(fields);
+  wantedLang = lang;
+  held = { ...held, ...(status && { status }), ...(needsLangChoice !== undefined && { needsLangChoice }) };
+  if (hasCatalog(lang)) return void release({ ...rest, lang });
   publish(rest);
   return loadCatalog(lang)
     .catch((error) => logError('i18n.load', error, { lang }))
-    .then(() =>
-      publish({
-        ...(lang === wantedLang && hasCatalog(lang) && { lang }),
-        ...(status && { status }),
-        ...(needsLangChoice !== undefined && { needsLangChoice }),
-      }),
-    );
+    .then(() => {
+      if (lang === wantedLang) release(hasCatalog(lang) ? { lang } : {});
+    });
+}
+
+function release(fields: Partial<SessionState>): void {
+  const waiting = held;
+  held = {};
+  publish({ ...waiting, ...fields });
 }
 
 /** Every reader of the session redraws, so only a real change is told. */
