@@ -17,13 +17,15 @@ export function NotificationPrefs() {
   const lang = useLang();
   const { bottom } = useSafeAreaInsets();
   const { prefs, failed, retry, change } = usePrefs();
+  // The platform's note is in English only.
+  const noPushNote = lang === 'en' ? push.absenceNote : `${t(lang, 'messaging.ch_push')}: ${t(lang, 'about.ar_none')}`;
   return (
     <BarPage title={t(lang, 'notifprefs.title')} loading={!prefs && !failed}>
       {failed && <ServerNotice onRetry={retry} />}
       {prefs && (
         <ScrollView contentContainerStyle={[s.content, { paddingBottom: bottom + 24 }]}>
           <Text style={s.note}>{t(lang, 'notifprefs.note')}</Text>
-          {push.absenceNote && <Text style={[s.note, s.noPush]}>{push.absenceNote}</Text>}
+          {push.absenceNote && <Text style={[s.note, s.noPush]}>{noPushNote}</Text>}
           <SectionHeader label={t(lang, 'notifprefs.channels')} style={s.section} />
           {CHANNELS.map((name) => (
             <Row

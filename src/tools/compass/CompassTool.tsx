@@ -225,7 +225,14 @@ const s = themed(() => {
       borderColor: color.amber,
       borderRadius: radius.md,
     },
-    cardTitle: { fontFamily: font.display, fontSize: 17, fontWeight: '700', letterSpacing: 1, color: color.amber },
+    cardTitle: {
+      fontFamily: font.display,
+      fontSize: 17,
+      fontWeight: '700',
+      letterSpacing: 1,
+      textAlign: 'center',
+      color: color.amber,
+    },
     cardText: { ...textStyle.paragraph, lineHeight: 20, textAlign: 'center', color: color.fg },
   };
 });
