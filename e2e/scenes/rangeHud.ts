@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { aimAt, enterStage, fire, openRange, rangeReady } from '../range';
 import { askToZero, closeDrawer, control, ownScopedReplica, toggle } from '../rangeHud';
 import type { Scene } from '../scene';
+import { feelGravity } from '../sensors';
 
 async function click(page: Page, ...names: (string | RegExp)[]): Promise<void> {
   for (const name of names) await control(page, name).click();
@@ -64,6 +65,17 @@ export const scenes: Scene[] = [
       await askToZero(page);
       await rangeReady(page);
       await click(page, 'ELEV +', 'ELEV +');
+    },
+  },
+  {
+    name: 'RangeHud-flat',
+    from: 'guest',
+    async show(page) {
+      const pull = await feelGravity(page);
+      await pull(9.8, 0);
+      await openRange(page);
+      await pull(1, 9.8);
+      await page.getByText('HOLD THE PHONE UPRIGHT').waitFor();
     },
   },
 ];

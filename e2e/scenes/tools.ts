@@ -1,5 +1,6 @@
 import { button, field, openRoute } from '../app';
 import type { Scene } from '../scene';
+import { feelGravity } from '../sensors';
 
 export const scenes: Scene[] = [
   {
@@ -37,6 +38,22 @@ export const scenes: Scene[] = [
       await visit('DROP TABLE', 'table');
       await page.getByRole('radio').last().click();
       await page.mouse.wheel(0, 2000);
+    },
+  },
+  {
+    name: 'Compass',
+    from: 'guest',
+    async show(page, { picture }) {
+      const sensors = await page.context().newCDPSession(page);
+      await sensors.send('Emulation.setSensorOverrideEnabled', { enabled: true, type: 'absolute-orientation' });
+      const pull = await feelGravity(page);
+      // West-southwest, among the longest names.
+      const reading = { quaternion: { x: 0, y: 0, z: -0.8788, w: -0.4772 } };
+      await sensors.send('Emulation.setSensorOverrideReadings', { type: 'absolute-orientation', reading });
+      await pull(0, 9.8);
+      await openRoute(page, 'UtilityTool', { tool: 'compass' });
+      await picture('level');
+      await pull(9.8, 1);
     },
   },
 ];
