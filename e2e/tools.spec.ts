@@ -4,7 +4,7 @@ import { closeDialog } from './chrono';
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
 /** A result together with its label, as in "ENERGY1.01 J". */
-const result = (page: Page, label: string) => shown(page, label).locator('..');
+const result = (page: Page, label: string) => shown(page, label).locator('xpath=ancestor-or-self::div[1]/..');
 
 const openHub = (page: Page) => page.getByRole('button', { name: 'UTILITIES' }).click();
 
