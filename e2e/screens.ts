@@ -11,11 +11,12 @@ import { TABS } from '../src/core/navigation/tabs';
 import { TRANSLATIONS } from '../src/i18n/translations';
 import { TOOLS } from '../src/tools/toolKeys';
 import { button, currentRoute, openRoute, passNotices, routeNames, signIn } from './app';
+import { belowTheFold } from './belowTheFold';
 import { cutTexts, showIn } from './languages';
 import type { Scene, Studio } from './scene';
 
 // Pictures of every route and scene in both themes, and one sheet of them all:
-// `npm run screens -- [START_OF_NAME...] [--lang=de,ja] [--workers=N] [--no-build]`.
+// `npm run screens -- [START_OF_NAME...] [--lang=de,ja] [--whole] [--workers=N] [--no-build]`.
 const OUT = 'screens';
 type Scheme = 'dark' | 'light';
 /** Every page starts at this moment, so that the dates in the pictures stay the same. */
@@ -29,7 +30,12 @@ const REST = { firstLookMs: 1100, nextLookMs: 200, giveUpMs: 5000 };
 
 const { values: options, positionals: wanted } = parseArgs({
   allowPositionals: true,
-  options: { lang: { type: 'string' }, workers: { type: 'string' }, 'no-build': { type: 'boolean' } },
+  options: {
+    lang: { type: 'string' },
+    whole: { type: 'boolean' },
+    workers: { type: 'string' },
+    'no-build': { type: 'boolean' },
+  },
 });
 /** In other languages than English there is one theme: only the texts differ. */
 const langs = options.lang?.split(',');
@@ -165,16 +171,20 @@ async function shootIn(scheme: Scheme, shoot: Shoot): Promise<string[]> {
     writeFileSync(`${OUT}/${name}.png`, picture, { flag: 'wx' });
     taken.push(name);
   };
+  const saveWhole = async (page: Page, name: string, top: Buffer) => {
+    save(name, top);
+    if (options.whole) await belowTheFold(page, async (nth) => save(`${name}~${nth}`, await page.screenshot()));
+  };
   try {
     await inApp(scheme, shoot, (page, servers) =>
       shoot.run(page, servers, async (name) => {
         if (!isWanted(name)) return;
         const english = await atRest(page);
-        if (!langs) return save(`${scheme}-${name}`, english);
+        if (!langs) return saveWhole(page, `${scheme}-${name}`, english);
         // Scenes find their buttons by the English names, so the language changes for the picture alone.
         for (const lang of langs) {
           await showIn(page, lang);
-          save(`${lang}-${name}`, await page.screenshot());
+          await saveWhole(page, `${lang}-${name}`, await page.screenshot());
           for (const flaw of await cutTexts(page)) console.log(`${lang}-${name}: ${flaw}`);
         }
         await showIn(page, 'en');
