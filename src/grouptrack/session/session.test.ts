@@ -204,6 +204,10 @@ describe('the manager', () => {
   });
 });
 
+/**
+ * Also for a test that publishes on a connection that was just cut: the library leaves the timer for the answer
+ * running, to no effect, and a real one would keep Jest from ending.
+ */
 const timersOnly: Parameters<typeof jest.useFakeTimers>[0] = {
   advanceTimers: true,
   doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'],
@@ -229,6 +233,7 @@ describe('no position is shared any more', () => {
     ['removed', 'was killed'],
     ['closed', 'was killed'],
   ])('from a pocket that finds itself %s when the signal is back, and the app %s', async (news, app) => {
+    jest.useFakeTimers(timersOnly);
     const owner = await peer('Owner', await newGroupId());
     const { feed } = await joinGroup(owner.invite, 'Rook');
     await until(phone.taskRuns);
@@ -315,6 +320,7 @@ describe('the background task', () => {
     });
 
   test('publishes the last of the delivered positions, only from the background', async () => {
+    jest.useFakeTimers(timersOnly);
     const { groupId } = await create();
     expect(backgroundLocation.start).toHaveBeenCalledWith('halvorex-grouptrack-bg', {
       intervalMs: 30_000,
