@@ -13,7 +13,7 @@ export const launcher = (page: Page) => page.getByTestId('challenge-launcher');
 export const header = (page: Page) => page.getByTestId('challenge-header');
 export const resultCard = (page: Page) => page.getByTestId('challenge-result');
 
-export const attemptPhase = (page: Page) => page.evaluate<string>('halvorex.range.challengeStore.get().phase');
+const attemptPhase = (page: Page) => page.evaluate<string>('halvorex.range.challengeStore.get().phase');
 
 /** Presses the launcher's entries whose texts begin so. */
 export async function pick(page: Page, ...starts: string[]): Promise<void> {

@@ -36,7 +36,7 @@ export async function enterStage(page: Page): Promise<void> {
 }
 
 /** It comes within moments of the first opening, unless it was closed on an earlier visit. */
-export async function passSimNotice(page: Page): Promise<void> {
+async function passSimNotice(page: Page): Promise<void> {
   if (await page.evaluate('localStorage.getItem("test.simNoticeSeen")')) return;
   await page.getByRole('button', { name: 'UNDERSTOOD' }).click({ timeout: OPENING_MS });
   await expect(page.locator('[aria-modal=true]')).toHaveCount(0, { timeout: OPENING_MS });

@@ -11,3 +11,15 @@ export async function feelGravity(page: Page): Promise<(y: number, z: number) =>
     for (const type of MOTION) await sensors.send('Emulation.setSensorOverrideReadings', { type, reading });
   };
 }
+
+/** Gives the browser a compass. What comes back points the top of the flat phone at a bearing. */
+export async function feelNorth(page: Page): Promise<(deg: number) => Promise<void>> {
+  const sensors = await page.context().newCDPSession(page);
+  const type = 'absolute-orientation';
+  await sensors.send('Emulation.setSensorOverrideEnabled', { enabled: true, type });
+  return async (deg) => {
+    const half = (-deg * Math.PI) / 360;
+    const reading = { quaternion: { x: 0, y: 0, z: Math.sin(half), w: Math.cos(half) } };
+    await sensors.send('Emulation.setSensorOverrideReadings', { type, reading });
+  };
+}

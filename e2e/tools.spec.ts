@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { button, expect, field, openRoute, signIn, test } from './app';
 import { closeDialog } from './chrono';
+import { feelGravity, feelNorth } from './sensors';
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
 /** A result together with its label, as in "ENERGY1.01 J". */
@@ -134,21 +135,8 @@ test("without a chronograph reading the power class is that of the replica's set
 });
 
 test('the compass follows the phone and asks for it to lie flat', async ({ app }) => {
-  const sensors = await app.context().newCDPSession(app);
-  const motion = ['accelerometer', 'linear-acceleration', 'gyroscope'] as const;
-  for (const type of ['absolute-orientation', ...motion] as const)
-    await sensors.send('Emulation.setSensorOverrideEnabled', { enabled: true, type });
-  const turnTo = (deg: number) => {
-    const half = (-deg * Math.PI) / 360;
-    const quaternion = { x: 0, y: 0, z: Math.sin(half), w: Math.cos(half) };
-    const reading = { quaternion };
-    return sensors.send('Emulation.setSensorOverrideReadings', { type: 'absolute-orientation', reading });
-  };
-  const pull = async (y: number, z: number) => {
-    const reading = { xyz: { x: 0, y, z } };
-    for (const type of motion) await sensors.send('Emulation.setSensorOverrideReadings', { type, reading });
-  };
-
+  const turnTo = await feelNorth(app);
+  const pull = await feelGravity(app);
   await turnTo(237);
   await pull(0, 9.8);
   await openHub(app);

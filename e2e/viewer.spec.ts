@@ -7,11 +7,14 @@ import {
   cameraSwitch,
   control,
   dismissHelp,
+  enterStudio,
   FAKE_CAMERA,
+  forceFloor,
   longPress,
   modelsLoaded,
   openTestFigure,
   showPicker,
+  startFilming,
   watchNotes,
 } from './viewer';
 
@@ -68,8 +71,7 @@ test.describe('without pixels', () => {
     await expect(stage(app)).toBeHidden();
 
     await openTestFigure(app);
-    await cameraSwitch(app).click();
-    await modelsLoaded(app, 2);
+    await enterStudio(app);
     const fingers = await app.context().newCDPSession(app);
     async function slide(...moves: number[][]) {
       for (const [step, xs] of moves.entries()) {
@@ -104,7 +106,7 @@ test.describe('without pixels', () => {
     await button(app, 'REINTENTAR').click();
     await button(app, /DEPOT GUARD/).click();
     await dismissHelp(app);
-    await control(app, /FORZAR PISO/).click();
+    await forceFloor(app);
     await control(app, 'MATERIALIZAR').click();
     const notes = await watchNotes(app);
     await control(app, 'HISTORIA').click();
@@ -119,7 +121,7 @@ test.describe('without pixels', () => {
 
     await button(app, /FLYING EYE/).click();
     await control(app, '◈ PORTAL').click();
-    await control(app, /FORZAR PISO/).click();
+    await forceFloor(app);
     await modelsLoaded(app, 1);
     await control(app, '◈ REVELAR').click();
     // The wormhole's model is scaled to fit the creature, whose own is scaled by its nodes.
@@ -148,11 +150,11 @@ test('the figure stands on the tapped floor, comes back as it was left, and is f
 
   await control(app, 'SALIR').click();
   await openTestFigure(app);
-  await control(app, /FORZAR PISO/).click();
+  await forceFloor(app);
   await control(app, 'MATERIALIZAR').click();
   await expect.poll(() => subject(app)).toMatchObject({ scale: 93, turn: 15 });
 
-  await longPress(control(app, 'PAUSAR'), () => stage(app).getByText('REC', { exact: true }).waitFor());
+  await startFilming(app);
   const pictures = await app.evaluate<number>('halvorex.arFigures.pictures');
   await app.waitForFunction(`halvorex.arFigures.pictures > ${pictures + 5}`);
   const notes = await watchNotes(app);

@@ -19,8 +19,16 @@ export async function dismissHelp(page: Page): Promise<void> {
   await expect(page.locator('[aria-modal=true]')).toHaveCount(0, SLOW);
 }
 
+export const forceFloor = (page: Page) => control(page, /FORZAR PISO/).click();
+
 export const modelsLoaded = (page: Page, count: number) =>
   expect.poll(async () => (await shownKinds(page)).filter((kind) => kind === 'model').length, SLOW).toBe(count);
+
+/** Switches the camera off, and waits for the studio's models. */
+export async function enterStudio(page: Page): Promise<void> {
+  await cameraSwitch(page).click();
+  await modelsLoaded(page, 2);
+}
 
 /** Gives what `until` waits for time to happen with the finger still down. */
 export async function longPress(button: Locator, until: () => Promise<unknown>): Promise<void> {
@@ -29,6 +37,9 @@ export async function longPress(button: Locator, until: () => Promise<unknown>):
   await until();
   await button.page().mouse.up();
 }
+
+export const startFilming = (page: Page) =>
+  longPress(control(page, 'PAUSAR'), () => stage(page).getByText('REC', { exact: true }).waitFor());
 
 /** Gives the captions and messages shown from now on. They go by themselves, and a busy machine would miss them. */
 export async function watchNotes(page: Page): Promise<() => Promise<string[]>> {

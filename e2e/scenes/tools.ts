@@ -1,6 +1,6 @@
 import { button, field, openRoute } from '../app';
 import type { Scene } from '../scene';
-import { feelGravity } from '../sensors';
+import { feelGravity, feelNorth } from '../sensors';
 
 export const scenes: Scene[] = [
   {
@@ -44,12 +44,10 @@ export const scenes: Scene[] = [
     name: 'Compass',
     from: 'guest',
     async show(page, { picture }) {
-      const sensors = await page.context().newCDPSession(page);
-      await sensors.send('Emulation.setSensorOverrideEnabled', { enabled: true, type: 'absolute-orientation' });
+      const turnTo = await feelNorth(page);
       const pull = await feelGravity(page);
       // West-southwest, among the longest names.
-      const reading = { quaternion: { x: 0, y: 0, z: -0.8788, w: -0.4772 } };
-      await sensors.send('Emulation.setSensorOverrideReadings', { type: 'absolute-orientation', reading });
+      await turnTo(237);
       await pull(0, 9.8);
       await openRoute(page, 'UtilityTool', { tool: 'compass' });
       await picture('level');

@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test';
 import { button } from '../app';
-import { stage } from '../range';
 import type { Scene } from '../scene';
 import {
-  cameraSwitch,
   control,
   dismissHelp,
+  enterStudio,
   FAKE_CAMERA,
-  longPress,
+  forceFloor,
   modelsLoaded,
   openTestFigure,
   showPicker,
+  startFilming,
 } from '../viewer';
 
 const withCamera = {
@@ -36,8 +36,7 @@ export const scenes: Scene[] = [
       await picture('help');
       await dismissHelp(page);
       await picture('no-camera');
-      await cameraSwitch(page).click();
-      await modelsLoaded(page, 2);
+      await enterStudio(page);
       await control(page, 'PAUSAR').click();
     },
   },
@@ -51,7 +50,7 @@ export const scenes: Scene[] = [
       await button(page, /DEPOT GUARD/).click();
       await dismissHelp(page);
       await lookDown(page);
-      await control(page, /FORZAR PISO/).click();
+      await forceFloor(page);
       await modelsLoaded(page, 1);
       await picture('prism');
       await control(page, 'MATERIALIZAR').click();
@@ -59,7 +58,7 @@ export const scenes: Scene[] = [
       await page.setViewportSize({ width: 320, height: 568 });
       await picture('small');
       await page.setViewportSize({ width: 360, height: 780 });
-      await longPress(control(page, 'PAUSAR'), () => stage(page).getByText('REC', { exact: true }).waitFor());
+      await startFilming(page);
       await control(page, 'HISTORIA').click();
       await control(page, 'PARAR').waitFor();
     },
@@ -74,7 +73,7 @@ export const scenes: Scene[] = [
       await lookDown(page);
       await control(page, '◈ PORTAL').click();
       await picture('floor');
-      await control(page, /FORZAR PISO/).click();
+      await forceFloor(page);
       await modelsLoaded(page, 1);
       await picture('open');
       await control(page, '◈ REVELAR').click();
