@@ -1,3 +1,5 @@
+import { toDeg, toRad } from '#/core/math';
+
 export interface CompassPoint {
   /** Text key of namespace "tools". */
   key: string;
@@ -52,11 +54,11 @@ export function circularMean(
   let count = 0;
   for (const { t, deg } of samples) {
     if (nowMs - t > windowMs) continue;
-    const angle = (deg * Math.PI) / 180;
+    const angle = toRad(deg);
     sin += Math.sin(angle);
     cos += Math.cos(angle);
     count += 1;
   }
   if (count === 0) return null;
-  return { deg: normDeg((Math.atan2(sin, cos) * 180) / Math.PI), r: Math.hypot(sin, cos) / count };
+  return { deg: normDeg(toDeg(Math.atan2(sin, cos))), r: Math.hypot(sin, cos) / count };
 }

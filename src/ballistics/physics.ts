@@ -1,4 +1,5 @@
 import { conf } from '#/core/conf';
+import { toRad } from '#/core/math';
 
 export const FPS_TO_MPS = 0.3048;
 export const BB_MASSES = conf.ballistics.bbMasses;
@@ -52,6 +53,6 @@ export const chargeTimeH = (capacityMah: number, currentMa: number): number =>
 export const chargeCurrentA = (capacityMah: number, rateC: number): number => (capacityMah / 1000) * rateC;
 
 export function windComponents(shotDirDeg: number, windFromDeg: number, speed: number): WindComponents {
-  const angle = ((shotDirDeg - windFromDeg) * Math.PI) / 180;
+  const angle = toRad(shotDirDeg - windFromDeg);
   return { headwind: speed * Math.cos(angle), crosswind: speed * Math.sin(angle) };
 }

@@ -1,4 +1,5 @@
 import { conf } from '#/core/conf';
+import { clamp, roundTo } from '#/core/math';
 import { energyJ, mpsForEnergy } from './physics';
 import { airDensity, driftAt, Flight, losAt, PHYS, type ShotParams, type Trajectory, timeAt } from './trajectory';
 
@@ -78,7 +79,7 @@ export function muzzleFlatHopFraction(params: ShotParams): number {
   const m = params.massG / 1000;
   const dynamicForce = 0.5 * airDensity(params.atmos) * Math.PI * r * r * params.v0 * params.v0;
   const lift = Math.min(PHYS.CL_MAX, (m * PHYS.G) / dynamicForce);
-  return Math.min(1, Math.max(0, lift / PHYS.CL_SLOPE / PHYS.S_MAX));
+  return clamp(lift / PHYS.CL_SLOPE / PHYS.S_MAX, 0, 1);
 }
 
 /** The hop whose path stays closest to its line of sight up to the zero, in hundredths. */
@@ -108,7 +109,7 @@ export function flatHopFraction(params: ShotParams): number {
   };
   for (let hop = 0; hop <= 1.0001; hop += coarse) tryHop(hop);
   for (let hop = Math.max(0, best - coarse); hop <= Math.min(1, best + coarse) + 1e-9; hop += fine) tryHop(hop);
-  return Math.min(1, Math.max(0, Math.round(best * 100) / 100));
+  return clamp(roundTo(best, 2), 0, 1);
 }
 
 export function effectiveRangeM(params: ShotParams, minEnergyJ = EFFECTIVE_ENERGY_J): number {

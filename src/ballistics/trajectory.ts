@@ -1,4 +1,5 @@
 import { conf } from '#/core/conf';
+import { clamp, toRad } from '#/core/math';
 import { energyJ, type WindComponents } from './physics';
 
 const { sim } = conf.ballistics;
@@ -85,7 +86,7 @@ export interface Trajectory {
 export function airDensity({ tempC, humidity, altitudeM }: Atmos): number {
   const T = tempC + 273.15;
   const saturation = 610.78 * Math.exp((17.27 * tempC) / (tempC + 237.3));
-  const vapour = (Math.min(100, Math.max(0, humidity)) / 100) * saturation;
+  const vapour = (clamp(humidity, 0, 100) / 100) * saturation;
   const p = 101325 * (1 - 0.0000225577 * Math.max(0, altitudeM)) ** 5.25588;
   return (p - vapour) / (PHYS.R_DRY * T) + vapour / (PHYS.R_VAP * T);
 }
@@ -132,8 +133,8 @@ export class Flight {
     private readonly sampleEvery: number,
     private readonly maxX: number,
   ) {
-    const cant = ((params.cantDeg ?? 0) * Math.PI) / 180;
-    const slope = ((params.slopeDeg ?? 0) * Math.PI) / 180;
+    const cant = toRad(params.cantDeg ?? 0);
+    const slope = toRad(params.slopeDeg ?? 0);
     this.v0 = params.v0;
     this.r = params.diameterMm / 2 / 1000;
     this.ground = -params.launchHeightM;
@@ -147,7 +148,7 @@ export class Flight {
   }
 
   launch(hopFraction: number, inclineDeg: number): void {
-    const incline = (inclineDeg * Math.PI) / 180;
+    const incline = toRad(inclineDeg);
     this.t = this.x = this.y = this.z = this.lastX = this.lastZ = 0;
     this.vx = this.v0 * Math.cos(incline);
     this.vy = 0;

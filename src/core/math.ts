@@ -17,3 +17,10 @@ export const toDeg = (rad: number): number => (rad * 180) / Math.PI;
 
 /** Halves go up. */
 export const roundTo = (value: number, decimals: number): number => Math.round(value * 10 ** decimals) / 10 ** decimals;
+
+/** At most so many of the items, with the first and the last among them. */
+export function evenlySpread<Item>(items: readonly Item[], most: number): Item[] {
+  const length = Math.min(items.length, most);
+  const placeOf = (i: number) => Math.round((i * (items.length - 1)) / Math.max(1, length - 1));
+  return Array.from({ length }, (_, i) => items[placeOf(i)]);
+}

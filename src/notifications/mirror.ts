@@ -26,3 +26,10 @@ export async function keepOnlyFor(userId: string | number, key: string, clear: (
   await clear();
   await owner.write(String(userId));
 }
+
+/** What was read before keeps its time. */
+export const asRead = <Item extends { read: boolean; read_at?: string | null }>(item: Item): Item => ({
+  ...item,
+  read: true,
+  read_at: item.read_at ?? new Date().toISOString(),
+});

@@ -7,6 +7,7 @@ const DOUBLE_TAP = { ms: 500, px: 32 };
 /**
  * When a button makes way for another `page`, the second half of a double tap lands on whatever lies there now.
  * Spread `watch` over a view around all pages; `isSecondTap` then tells that of the latest touch.
+ * Unlike `DoubleTapGuard` it lets every other touch through: the first impact may be marked at once.
  */
 export function useSecondTap(page: string) {
   const latest = useRef({ page, pageX: 0, pageY: 0, timestamp: 0, isSecond: false });

@@ -11,7 +11,7 @@ export interface RuntimeInfo {
   abi?: string;
 }
 
-export function systemText(osVersion: string | null, apiLevel: number | null): string | undefined {
+function systemText(osVersion: string | null, apiLevel: number | null): string | undefined {
   const api = apiLevel === null ? null : `API ${apiLevel}`;
   if (osVersion && api) return `${osVersion} (${api})`;
   return osVersion ?? api ?? undefined;

@@ -1,6 +1,7 @@
 import type { SessionStats } from '#/chrono/acoustic/statistics';
 import type { Profiles } from '#/chrono/profiles';
 import { conf } from '#/core/conf';
+import { evenlySpread, roundTo } from '#/core/math';
 import type { DianaProfile, MarcadoraAcousticProfile } from '#/equipment/registry/acousticProfile';
 import type { ChronoSession } from '#/equipment/registry/logs';
 import type { Bench } from './bench';
@@ -71,10 +72,7 @@ const plateSound = ({ clip, clipRateHz, impact, micSource }: DianaProfile) => ({
   micSource,
 });
 
-/** Evenly spread values, the first and the last among them. */
 function thinned(values: number[] | null | undefined): number[] | null {
   if (!values?.length) return null;
-  const length = Math.min(values.length, maxSamples);
-  const placeOf = (i: number) => Math.round((i * (values.length - 1)) / Math.max(1, length - 1));
-  return Array.from({ length }, (_, i) => Math.round(values[placeOf(i)] * 1e4) / 1e4);
+  return evenlySpread(values, maxSamples).map((value) => roundTo(value, 4));
 }

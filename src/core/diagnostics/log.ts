@@ -34,6 +34,9 @@ export function logError(type: string, err?: unknown, context?: LogContext): voi
   log.error(type, err, context);
 }
 
+/** For a `catch` that has nothing to do but log. */
+export const logAs = (type: string) => (error: unknown) => logError(type, error);
+
 async function postReports(reports: ErrorReport[]): Promise<void> {
   const errors = withoutPersonalData(reports);
   if (getAuthToken()) await api.post('/me/errors', { errors });

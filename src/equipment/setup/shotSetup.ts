@@ -1,5 +1,6 @@
 import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
+import { clamp } from '#/core/math';
 import { SPEEDS_AND_MASSES } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { num } from '#/i18n/numbers';
@@ -36,7 +37,7 @@ export const derivedFps = ({ chronoFps, chronoMassG, bbMassG }: Typed): number =
 
 /** A field that was cleared, or left as `shown` at first, keeps its stored value: the lab may have changed it since. */
 export function withTyped(stored: ShotSetup, typed: Typed, shown: Typed, fpsFrom: ShotSetup['fpsFrom']): ShotSetup {
-  const given = { ...typed, hopPct: Math.min(100, Math.max(0, typed.hopPct)) };
+  const given = { ...typed, hopPct: clamp(typed.hopPct, 0, 100) };
   const changed = FIELDS.filter(
     (field) => Number.isFinite(given[field]) && (stored[field] == null || typed[field] !== shown[field]),
   );

@@ -2,7 +2,7 @@ import type { Event } from 'nostr-tools/pure';
 import { hexToBytes } from 'nostr-tools/utils';
 import * as v from 'valibot';
 import { conf } from '#/core/conf';
-import { logError } from '#/core/diagnostics/log';
+import { logAs, logError } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
 import { parseJson } from '#/core/json';
 import { type Form, storedStrictly } from '#/core/stored';
@@ -66,8 +66,6 @@ let current: { pool: RelayPool; descriptor: BgDescriptor; control: ControlState 
 
 /** The latest stop, with the goodbye that may follow it. */
 let lastStop: Promise<unknown> | undefined;
-
-const logAs = (type: string) => (error: unknown) => logError(type, error);
 
 /** A start that is still under way must not outlast the stop that follows it. */
 const inTurn = <Result>(job: () => Promise<Result>) => runExclusive(BACKGROUND_TASK, job);

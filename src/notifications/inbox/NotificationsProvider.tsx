@@ -2,7 +2,7 @@ import { createContext, type ReactNode, useCallback, useContext, useEffect, useM
 import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import { badges } from '#/core/navigation/badges';
-import { keepOnlyFor } from '#/notifications/mirror';
+import { asRead, keepOnlyFor } from '#/notifications/mirror';
 import { setForegroundHandler } from '#/notifications/push/push';
 import { appState } from '#/platform/system/appState';
 import * as sync from './inboxSync';
@@ -122,7 +122,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         const show = showToReader();
         setState((now) => ({
           ...now,
-          items: now.items.map((item) => (item.id === id ? sync.asRead(item) : item)),
+          items: now.items.map((item) => (item.id === id ? asRead(item) : item)),
           unread: Math.max(0, now.unread - 1),
         }));
         try {
@@ -135,7 +135,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
       async markAllRead() {
         // A guest has the button too, and the stored inbox is that of whoever signed out.
         if (reader.current === undefined) return;
-        setState((now) => ({ ...now, items: now.items.map(sync.asRead), unread: 0 }));
+        setState((now) => ({ ...now, items: now.items.map(asRead), unread: 0 }));
         try {
           await sync.markAllRead();
         } catch (error) {

@@ -1,5 +1,6 @@
 import { conf } from '#/core/conf';
 import { available } from '#/core/db';
+import { asRead } from '#/notifications/mirror';
 import type { ServerNotification } from './inboxApi';
 import * as server from './inboxApi';
 import type { InboxNotification } from './inboxTable';
@@ -76,12 +77,6 @@ export async function loadOlder(): Promise<{ items: InboxNotification[]; got: nu
 
 export const unread = async (): Promise<number> =>
   available() ? table.unreadCount() : memory.filter((item) => !item.read).length;
-
-export const asRead = (item: InboxNotification): InboxNotification => ({
-  ...item,
-  read: true,
-  read_at: item.read_at ?? new Date().toISOString(),
-});
 
 /** The device's own marks count at once; the server is told once, and nobody waits for it. */
 function tellServer(call: Promise<unknown>): void {

@@ -4,7 +4,7 @@ import { isAuthError } from '#/core/api';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { badges } from '#/core/navigation/badges';
-import { keepOnlyFor } from '#/notifications/mirror';
+import { asRead, keepOnlyFor } from '#/notifications/mirror';
 import { appState } from '#/platform/system/appState';
 import * as sync from './newsSync';
 import type { Announcement } from './newsTable';
@@ -83,7 +83,7 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
   const markRead = useCallback(async (id: string) => {
     setState((now) => ({
       ...now,
-      items: now.items.map((item) => (item.id === id ? sync.asRead(item) : item)),
+      items: now.items.map((item) => (item.id === id ? asRead(item) : item)),
       unread: Math.max(0, now.unread - 1),
     }));
     try {

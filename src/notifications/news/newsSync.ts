@@ -1,4 +1,5 @@
 import { available } from '#/core/db';
+import { asRead } from '#/notifications/mirror';
 import { getAnnouncements, type ServerAnnouncement } from './newsApi';
 import type { Announcement } from './newsTable';
 import * as table from './newsTable';
@@ -23,12 +24,6 @@ export async function sync(): Promise<Announcement[]> {
   else memory = preserveRead(fresh, memory);
   return local();
 }
-
-export const asRead = (item: Announcement): Announcement => ({
-  ...item,
-  read: true,
-  read_at: item.read_at ?? new Date().toISOString(),
-});
 
 export async function markRead(id: string): Promise<void> {
   if (available()) await table.markRead(id);

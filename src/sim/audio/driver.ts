@@ -1,4 +1,4 @@
-import { logError } from '#/core/diagnostics/log';
+import { logAs, logError } from '#/core/diagnostics/log';
 import { assetUri } from '#/platform/media/assetUri';
 import type { AssetRef, Sound, SoundEffects } from '#/platform/media/contract';
 import { HalvorexAudio } from '#/platform/media/soundEffects';
@@ -42,8 +42,6 @@ export interface AudioDriver {
 }
 
 const NOT_LOADED = -1;
-
-const logAs = (type: string) => (error: unknown) => logError(type, error);
 
 function createVoice(player: Sound): AudioVoice {
   let endSubscription: Unsubscribe | undefined;

@@ -38,7 +38,7 @@ export const rangeOf = ({ lateral, dist }: TargetSnap) => Math.hypot(lateral, di
 /** An approach ends on its limit only to within rounding. */
 export const hasClosedTo = (place: TargetSnap, metres: number) => rangeOf(place) <= metres + 0.001;
 
-export const startingNow = (step: MotionStep) => ({ motion: [step], phase: 0, t0: Date.now() / 1000 });
+const startingNow = (step: MotionStep) => ({ motion: [step], phase: 0, t0: Date.now() / 1000 });
 
 export function targetFrom({ motion, phase, ...place }: TargetPlacement): SimTarget {
   return { id: nextTargetId(), ...place, ...(isMoving(motion) && { motion, phase, t0: Date.now() / 1000 }) };

@@ -1,19 +1,11 @@
 import { conf } from '#/core/conf';
-import { roundTo } from '#/core/math';
+import { evenlySpread, roundTo } from '#/core/math';
 import type { ShotRecord } from './records';
 import { shotLocalPts } from './shot/flight';
 import { shotLogStore } from './shot/shotState';
 import { targetsStore } from './targets/targetState';
-import type { Vec3 } from './vectors';
 
 const { lastShots, pathPoints } = conf.sim.telemetry;
-
-/** Evenly spread, with the first and the last among them. */
-function thinned(pts: Vec3[]): Vec3[] {
-  if (pts.length <= pathPoints) return pts;
-  const step = (pts.length - 1) / Math.max(1, pathPoints - 1);
-  return Array.from({ length: pathPoints }, (_, i) => pts[Math.round(i * step)]);
-}
 
 function summaryOf(shot: ShotRecord) {
   const { n, fps, hop, bb, elev, az, cant, head, cross, carry, apex, zeroM, hit } = shot;
@@ -24,7 +16,8 @@ function summaryOf(shot: ShotRecord) {
     u: roundTo(hit.u, 3),
     w: roundTo(hit.w, 3),
   };
-  const path = thinned(shotLocalPts(shot, shot.origin)).map((point) => point.map((value) => roundTo(value, 2)));
+  const points = evenlySpread(shotLocalPts(shot, shot.origin), pathPoints);
+  const path = points.map((point) => point.map((value) => roundTo(value, 2)));
   return { n, fps, hop, bb, elev, az, cant, head, cross, carry, apex, zeroM, hit: struck, path };
 }
 

@@ -4,6 +4,7 @@ import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
 import { COMPASS_16, circularMean, type HeadingSample, nearestCompass } from '#/ballistics/angles';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
+import { toRad } from '#/core/math';
 import { useLang } from '#/i18n/current';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
@@ -160,7 +161,7 @@ const TICKS = Array.from({ length: 24 }, (_, i) => i * 15);
 const LETTERS = ['N', 'E', 'S', 'W'];
 
 const at = (deg: number, radius: number) => {
-  const angle = (deg * Math.PI) / 180;
+  const angle = toRad(deg);
   return [SIZE / 2 + radius * Math.sin(angle), SIZE / 2 - radius * Math.cos(angle)];
 };
 

@@ -31,7 +31,7 @@ export const setScopeReticleOffset = (dx: number, dy: number) => reticleOffset.s
 
 export const sourceSight = () => simMarcadora()?.sight ?? null;
 
-function useSourceSight(): SightSpec | null {
+export function useSourceSight(): SightSpec | null {
   const source = useSimSource();
   return useEquipment().list.find(({ id }) => id === source)?.sight ?? null;
 }

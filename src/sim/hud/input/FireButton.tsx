@@ -9,7 +9,7 @@ import { hud, onScene } from '#/sim/hud/hudStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { fireShot } from './fireInput';
 
-export const FIRE_BUTTON_SIZE = 78;
+const FIRE_BUTTON_SIZE = 78;
 const REACH = 14;
 const ACTIVATE = [{ name: 'activate' }];
 

@@ -31,7 +31,7 @@ export interface FireInputState {
 const { refractoryMs, acoustic, key } = conf.sim.fireInput;
 const FRESH = { detected: 0, lastKey: null, error: null };
 
-export const fireInputStore = createStore<FireInputState>({
+const fireInputStore = createStore<FireInputState>({
   mode: 'touch',
   listening: false,
   micSource: null,

@@ -1,4 +1,4 @@
-import { clamp } from '#/core/math';
+import { clamp, toRad } from '#/core/math';
 
 export const DIAL_SIZE = 60;
 export const DIAL_CENTRE = DIAL_SIZE / 2;
@@ -7,7 +7,7 @@ const GAUGE_FULL_SCALE_DEG = 15;
 
 /** Angles on a dial run clockwise from straight up. */
 export function dialPoint(deg: number, radius: number): { x: number; y: number } {
-  const rad = (deg * Math.PI) / 180;
+  const rad = toRad(deg);
   return { x: DIAL_CENTRE + radius * Math.sin(rad), y: DIAL_CENTRE - radius * Math.cos(rad) };
 }
 

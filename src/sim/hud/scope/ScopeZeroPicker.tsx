@@ -1,24 +1,16 @@
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isZeroStale } from '#/equipment/registry/sightZeros';
-import { useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { useChallenge } from '#/sim/challenges/attemptStore';
-import { setScopeZeroM } from '#/sim/engine/sight/scope';
-import { simMarcadora, useCal, useSimSource } from '#/sim/engine/state';
+import { setScopeZeroM, useSourceSight } from '#/sim/engine/sight/scope';
+import { useCal } from '#/sim/engine/state';
 import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
-
-function useSourceSight() {
-  // `simMarcadora` reads these two.
-  useSimSource();
-  useEquipment();
-  return simMarcadora()?.sight;
-}
 
 /** The zeros saved with the replica's sight. */
 export function ScopeZeroPicker() {
