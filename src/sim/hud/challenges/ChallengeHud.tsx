@@ -49,7 +49,7 @@ export function ChallengeHud() {
             <CatIcon cat={categoryOf(def)} color={green} size={18} />
             <View style={s.shrinking}>
               <FitText style={s.label}>{tierName(lang, def.tier)}</FitText>
-              <Text numberOfLines={1} style={s.level}>{`${t(lang, 'sim.chal_lvl')} ${levelNumber(def)}`}</Text>
+              <FitText style={s.level}>{`${t(lang, 'sim.chal_lvl')} ${levelNumber(def)}`}</FitText>
             </View>
           </View>
           {endsAt !== null && (
@@ -91,9 +91,7 @@ const OutOf = ({ whole }: { whole: number }) => <Text style={s.outOf}>{`/${whole
 function Count({ label, children }: { label: string; children: ReactNode }) {
   return (
     <View style={[s.shrinking, s.count]}>
-      <Text numberOfLines={1} style={s.label}>
-        {label}
-      </Text>
+      <FitText style={s.label}>{label}</FitText>
       <Text numberOfLines={1} style={s.figure}>
         {children}
       </Text>

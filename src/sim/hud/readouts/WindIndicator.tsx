@@ -44,9 +44,7 @@ function Dial({ title, caption, color, captionColor = color, marks, children }: 
         </Svg>
         {children}
       </View>
-      <Text numberOfLines={1} style={[s.tag, s.caption, { color: captionColor }]}>
-        {caption}
-      </Text>
+      <FitText style={[s.tag, s.caption, { color: captionColor }]}>{caption}</FitText>
     </View>
   );
 }

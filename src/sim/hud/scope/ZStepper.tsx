@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { StepButton } from '#/sim/hud/HudButton';
 import { hud, onScene } from '#/sim/hud/hudStyle';
 import { textStyle } from '#/ui/textStyle';
@@ -16,9 +17,7 @@ interface Props {
 export function ZStepper({ label, value, sub, onDown, onUp }: Props) {
   return (
     <View style={s.stepper}>
-      <Text numberOfLines={1} style={s.label}>
-        {label}
-      </Text>
+      <FitText style={s.label}>{label}</FitText>
       <View style={[hud.panel, s.box]}>
         <StepButton of={label} by={-1} size={34} reach={10} onStep={onDown} />
         <View style={[s.reading, hud.inert]}>

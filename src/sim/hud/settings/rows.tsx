@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text, View } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import { HudButton, StepButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
 import { SwitchTrack } from '#/ui/controls/choices';
@@ -85,9 +86,7 @@ export function Collapsible({ title, open, onToggle, children }: CollapsibleProp
         style={s.row}
         onPress={onToggle}
       >
-        <Text numberOfLines={1} style={s.title}>
-          {title}
-        </Text>
+        <FitText style={s.title}>{title}</FitText>
         <Text style={s.chevron}>{open ? '▼' : '▶'}</Text>
       </Press>
       {open && <View style={s.rows}>{children}</View>}
