@@ -18,6 +18,11 @@ export const GlyphBullseye = (props: IconProps) => (
   <Icon {...props} box={24} line={`${circle(12, 12, 9)}${circle(12, 12, 4.4)}`} />
 );
 
+/** ⌖ */
+export const GlyphCrosshair = (props: IconProps) => (
+  <Icon {...props} box={24} line={`${circle(12, 12, 6.5)}M12 1.5v21M1.5 12h21`} />
+);
+
 /** ⚿ */
 export const GlyphKey = (props: IconProps) => (
   <Icon {...props} box={24} line={`M3 3h18v18H3z${circle(12, 9, 2.6)}M12 11.6V18M12 15.6h2.6`} />

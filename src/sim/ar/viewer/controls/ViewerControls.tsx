@@ -19,6 +19,7 @@ import {
 } from '#/sim/ar/viewer/state';
 import { tapAdvance, useStory } from '#/sim/ar/viewer/story/player';
 import { beginStudioGesture, claimsTouch } from '#/sim/ar/viewer/studioGesture';
+import { GlyphCrosshair } from '#/sim/hud/glyphs';
 import { hud } from '#/sim/hud/hudStyle';
 import { MovePad } from '#/sim/hud/input/MovePad';
 import { LAYER } from '#/sim/hud/layers';
@@ -124,7 +125,7 @@ export function ViewerControls() {
       {studio && <StudioGestures />}
       {awaitsFloor ? (
         <View style={[hud.centred, s.forceFloor]}>
-          <Pill text="¿NO DETECTA?  ⌖ FORZAR PISO" onPress={forceFloor} />
+          <Pill lead={{ text: '¿NO DETECTA?', sign: GlyphCrosshair }} text="FORZAR PISO" onPress={forceFloor} />
         </View>
       ) : (
         <Toolbar modelShown={modelShown} top={hasEffects ? 120 : 52} bottom={hasPad ? 190 : 22} />

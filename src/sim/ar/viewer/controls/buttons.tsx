@@ -83,15 +83,24 @@ export function StepperCtrl({ icon: Icon, label, value, onMinus, onPlus }: Stepp
 
 interface PillProps {
   text: string;
+  /** What stands before the text, ending in a sign that is drawn since many fonts lack it. */
+  lead?: { text: string; sign: ComponentType<IconProps> };
   selected?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress(): void;
 }
 
-export function Pill({ text, selected, style, onPress }: PillProps) {
+export function Pill({ text, lead, selected, style, onPress }: PillProps) {
+  const ink = selected ? tokens.color.onGreen : tokens.color.ink;
   return (
     <Press accessibilityRole="button" style={[hud.panel, s.pill, selected && s.selected, style]} onPress={onPress}>
-      <Text numberOfLines={1} style={[s.pillText, selected && s.selectedText]}>
+      {lead && (
+        <>
+          <Text style={[s.pillText, s.lead, { color: ink }]}>{lead.text}</Text>
+          <lead.sign color={ink} size={14} />
+        </>
+      )}
+      <Text numberOfLines={1} style={[s.pillText, { color: ink }]}>
         {text}
       </Text>
     </Press>
@@ -119,9 +128,17 @@ const s = themed(() => {
     half: { height: 34, alignItems: 'center', justifyContent: 'center' },
     reading: { alignItems: 'center' },
     value: { ...textStyle.label, fontWeight: '700', color: color.fg },
-    pill: { minHeight: 32, justifyContent: 'center', paddingHorizontal: 9, borderRadius: radius.pill },
+    pill: {
+      minHeight: 32,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      justifyContent: 'center',
+      paddingHorizontal: 9,
+      borderRadius: radius.pill,
+    },
     selected: { backgroundColor: color.green, borderColor: color.green },
-    pillText: { ...textStyle.caption, fontWeight: '700', color: color.ink },
-    selectedText: { color: color.onGreen },
+    pillText: { ...textStyle.caption, fontWeight: '700' },
+    lead: { marginRight: 6 },
   };
 });
