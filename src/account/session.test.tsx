@@ -336,6 +336,27 @@ test.each([
   expect(shown()).toBe('ja');
 });
 
+test('a language that hangs holds the start only for a while, and shows when it comes', async () => {
+  const app = await start(HELD);
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  const { CATALOG_PATIENCE_MS } = require('#/i18n/catalogRequest') as typeof import('#/i18n/catalogRequest');
+  let arrive = () => {};
+  jest.spyOn(TRANSLATIONS, 'de').mockReturnValue(
+    new Promise((resolve) => {
+      arrive = () => resolve({ default: {} as never });
+    }),
+  );
+  const timers = jest.spyOn(globalThis, 'setTimeout');
+  await app.call('GET /me').answer(200, { ...USER, lang: 'de' });
+  const [runOut] = timers.mock.calls.find(([, ms]) => ms === CATALOG_PATIENCE_MS) ?? [];
+  timers.mockRestore();
+
+  await app.settle(runOut);
+  expect([app.session().status, app.session().lang]).toEqual(['in', 'en']);
+  await app.settle(arrive);
+  expect(app.session().lang).toBe('de');
+});
+
 test('storage that cannot be read makes a guest, not an endless start', async () => {
   const app = await start(HELD, true);
   expect(app.user()).toEqual(['in', 'online', null]);

@@ -8,12 +8,13 @@ import {
   setSessionInvalidHandler,
 } from '#/core/api';
 import { conf } from '#/core/conf';
-import { logError, setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
+import { setReportEnabled, setSentryEnabled } from '#/core/diagnostics/log';
 import { useTelemetryConsent } from '#/core/diagnostics/telemetryConsent';
 import { navigationRef } from '#/core/navigation/routes';
 import { onOnlineChange } from '#/core/online';
 import { createStore } from '#/core/store';
 import { isUpdateRequired } from '#/core/version';
+import { requestCatalog } from '#/i18n/catalogRequest';
 import { langStore, unitsStore } from '#/i18n/current';
 import {
   LANGS,
@@ -25,10 +26,11 @@ import {
   saveUnits,
   type Units,
 } from '#/i18n/languages';
-import { hasCatalog, loadCatalog, t } from '#/i18n/t';
+import { hasCatalog, t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { setPageLanguage } from '#/platform/view/pageLanguage';
+import { inform } from '#/ui/dialogs/inform';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
 import { loadConfig } from './serverConfig';
@@ -65,22 +67,23 @@ const state = createStore<SessionState>({
 });
 
 let wantedLang: Lang = 'en';
-/** What opens a first screen, and so waits for the language that was asked for last. */
+/** What opens the first screen, and so waits for the language that was asked for last. */
 let held: Partial<SessionState> = {};
 
-/** A language comes into force once its texts are here, and a first screen that comes with it waits as long. */
+/** A language comes into force once its texts are here. A first screen that comes with it waits, but not for ever. */
 function change(fields: Partial<SessionState>): Promise<void> | undefined {
-  const { lang, status, needsLangChoice, ...rest } = fields;
+  const { lang, status, ...rest } = fields;
   if (!lang) return void publish(fields);
   wantedLang = lang;
-  held = { ...held, ...(status && { status }), ...(needsLangChoice !== undefined && { needsLangChoice }) };
+  if (status) held = { status };
   if (hasCatalog(lang)) return void release({ ...rest, lang });
   publish(rest);
-  return loadCatalog(lang)
-    .catch((error) => logError('i18n.load', error, { lang }))
-    .then(() => {
-      if (lang === wantedLang) release(hasCatalog(lang) ? { lang } : {});
-    });
+  const goOn = () => {
+    if (lang === wantedLang) release(hasCatalog(lang) ? { lang } : {});
+  };
+  const { ended, waited } = requestCatalog(lang);
+  void ended.then(goOn);
+  return waited.then(goOn);
 }
 
 function release(fields: Partial<SessionState>): void {
@@ -301,9 +304,25 @@ function onSessionInvalid(rejectedToken: string): void {
   if (rejectedToken === getAuthToken()) endSession();
 }
 
-function setLang(lang: Lang): void {
-  change({ lang });
+let choices = 0;
+
+/** The player's own choice, which is kept only once it shows. Tells whether it came to that. */
+async function chooseLang(lang: Lang, more?: Partial<SessionState>): Promise<boolean> {
+  const choice = ++choices;
+  wantedLang = lang;
+  const isWanted = () => choice === choices && lang === wantedLang;
+  if (!hasCatalog(lang)) {
+    const { ended, waited } = requestCatalog(lang);
+    await waited;
+    const shown = state.get().lang;
+    if (isWanted() && !hasCatalog(lang))
+      inform(t(shown, 'profile.language'), t(shown, 'equipment.receive_err_network'));
+    await ended;
+    if (!isWanted() || !hasCatalog(lang)) return false;
+  }
+  change({ ...more, lang });
   void saveLang(lang);
+  return true;
 }
 
 function setUnits(units: Units): void {
@@ -324,11 +343,10 @@ const operations = {
   applyUser(user: User) {
     if (state.get().user?.id === user.id) change(ofUser(user));
   },
-  setLang,
+  setLang: (lang: Lang) => chooseLang(lang),
   setUnits,
   resolveLangChoice(lang: Lang) {
-    change({ lang, needsLangChoice: false });
-    void saveLang(lang);
+    void chooseLang(lang, { needsLangChoice: false });
   },
   async setBiometric(on: boolean) {
     await credentials.setEnabled(on);

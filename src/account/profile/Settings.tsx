@@ -54,9 +54,8 @@ export function Settings() {
       <LanguageField
         label={t(lang, 'profile.language')}
         value={lang}
-        onChange={(next) => {
-          session.setLang(next);
-          tellServer({ lang: next });
+        onChange={async (next) => {
+          if (await session.setLang(next)) tellServer({ lang: next });
         }}
       />
       <Text style={s.label}>{t(lang, 'profile.units')}</Text>
