@@ -1,7 +1,11 @@
 import type { Page } from '@playwright/test';
 import de from '../src/i18n/catalogs/de';
+import { en } from '../src/i18n/catalogs/en';
 import ja from '../src/i18n/catalogs/ja';
+import { EXTRA_WORDS } from '../src/i18n/extraWords';
+import { TRANSLATIONS } from '../src/i18n/translations';
 import { button, expect, test } from './app';
+import { showIn } from './languages';
 
 test.use({ locale: 'de-DE' });
 
@@ -16,8 +20,8 @@ test('the app opens in the language of the device without a flash of English, an
   const fetched: string[] = [];
   await page.route(/\/js\/web\/(de|ja)-/, async (route) => {
     fetched.push(route.request().url());
-    // Longer than the splash.
-    await new Promise((resume) => setTimeout(resume, 4000));
+    // Longer than the splash, shorter than the app's patience.
+    await new Promise((resume) => setTimeout(resume, 3500));
     await route.continue();
   });
   await page.goto(stand.site.url);
@@ -38,4 +42,48 @@ test('the app opens in the language of the device without a flash of English, an
   await page.reload();
   await expect(tab(page, ja.tabs.settings)).toBeVisible({ timeout: 20_000 });
   await expect(page.locator('html')).toHaveAttribute('lang', 'ja');
+  for (const lang of Object.keys(TRANSLATIONS)) {
+    await showIn(page, lang);
+    await expect(page.locator('html')).toHaveAttribute('lang', lang);
+  }
+
+  const second = await page.context().newPage();
+  await second.goto(stand.site.url);
+  await expect(button(second, EXTRA_WORDS.ja.useHere)).toBeVisible();
+});
+
+test.describe('on a poor network', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('a language that hangs lets the app open, and one that fails is told and can be tried again', async ({
+    page,
+    stand,
+  }) => {
+    const german = Promise.withResolvers<void>();
+    await page.route(/\/js\/web\/de-/, (route) => german.promise.then(() => route.continue()));
+    await page.goto(stand.site.url, { waitUntil: 'commit' });
+    await button(page, en.common.eye_safety_ack).waitFor({ timeout: 30_000 });
+    german.resolve();
+    await button(page, de.common.eye_safety_ack).click();
+    await button(page, de.telemetry.later).click();
+
+    const pickJapanese = async () => {
+      await tab(page, de.tabs.settings).click();
+      await button(page, /Deutsch/).click();
+      await page.getByText('日本語').click();
+    };
+    const failToPick = async () => {
+      await page.route(/\/js\/web\/ja-/, (route) => route.abort(), { times: 1 });
+      await pickJapanese();
+      await expect(page.getByRole('alertdialog')).toContainText(de.equipment.receive_err_network);
+      await button(page, de.common.ok).click();
+    };
+    await failToPick();
+    await page.reload();
+    await expect(page.locator('html')).toHaveAttribute('lang', 'de');
+    await button(page, de.common.eye_safety_ack).click({ timeout: 30_000 });
+    await failToPick();
+    await pickJapanese();
+    await expect(tab(page, ja.tabs.settings)).toBeVisible();
+  });
 });

@@ -96,7 +96,7 @@ export function AvatarPicker(props: AvatarPickerProps) {
         </Face>
         {busy ? (
           <View style={[s.veil, { borderRadius: size / 2 }]}>
-            <OpsLoader size={22} />
+            <OpsLoader size={22} label={t(lang, 'common.loading')} />
           </View>
         ) : (
           <View style={[s.badge, { width: badge, height: badge, borderRadius: badge / 2 }]}>

@@ -4,11 +4,12 @@ import { AvatarRing, IdentitySummary, initialsOf } from '#/account/profile/ident
 import { useSession } from '#/account/session';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { t } from '#/i18n/t';
 import { AlertCarousel } from '#/notifications/alerts/AlertCarousel';
 import { share } from '#/platform/sharing/share';
-import { showAlert } from '#/platform/view/alert';
 import { Press } from '#/ui/controls/Press';
+import { inform } from '#/ui/dialogs/inform';
 import { IconShare } from '#/ui/icons';
 import { Screen } from '#/ui/page/Screen';
 import { themed, tokens } from '#/ui/theme';
@@ -23,7 +24,7 @@ export function Base() {
   const shareApp = async () => {
     const message = `${t(lang, 'base.share_msg')} ${conf.app.shareUrl}`;
     const outcome = await share.text(message).catch((error) => logError('base.share', error));
-    if (outcome === 'copied') showAlert(t(lang, 'equipment.transfer_backup_done'), message);
+    if (outcome === 'copied') inform(t(lang, 'equipment.transfer_backup_done'), message);
   };
 
   return (
@@ -41,7 +42,7 @@ export function Base() {
       }
       center={<Image source={appIcon} style={styles.icon} accessibilityLabel="Halvorex" />}
       action={
-        <Press reach={10} accessibilityRole="button" accessibilityLabel="Share" onPress={shareApp}>
+        <Press reach={10} accessibilityRole="button" accessibilityLabel={EXTRA_WORDS[lang].share} onPress={shareApp}>
           <IconShare color={tokens.color.green} size={24} />
         </Press>
       }

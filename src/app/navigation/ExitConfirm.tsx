@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigationRef } from '#/core/navigation/routes';
 import { useLang } from '#/i18n/current';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { t } from '#/i18n/t';
 import { exitApp, onBackPress } from '#/platform/view/backHandler';
 import { Button } from '#/ui/controls/Button';
@@ -52,7 +53,7 @@ export function ExitConfirm() {
           style={styles.button}
           onPress={() => {
             hide();
-            exitApp();
+            exitApp(EXTRA_WORDS[lang].closed);
           }}
         />
       </View>

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
+import { helpOn } from '#/i18n/extraWords';
 import { t } from '#/i18n/t';
 import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
@@ -46,6 +47,7 @@ export function Card({ kind, calibratedAt, children }: Props) {
 }
 
 function CardHead({ title, ok, label, onHelp }: { title: string; ok: boolean; label: string; onHelp: () => void }) {
+  const lang = useLang();
   const { color } = tokens;
   return (
     <View style={s.head}>
@@ -55,7 +57,7 @@ function CardHead({ title, ok, label, onHelp }: { title: string; ok: boolean; la
       <Press
         reach={12}
         accessibilityRole="button"
-        accessibilityLabel={`Help: ${title}`}
+        accessibilityLabel={helpOn(lang, title)}
         style={s.help}
         onPress={onHelp}
       >

@@ -4,7 +4,7 @@ import { ApiError, isNetworkError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { showAlert } from '#/platform/view/alert';
+import { inform } from '#/ui/dialogs/inform';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { type Broadcast, listBroadcasts, sendBroadcast } from './commandApi';
 import { BLANK_DRAFT, type Draft, hasTexts, messageOf } from './draft';
@@ -45,7 +45,7 @@ export function useBroadcast(publicId: string) {
       if (isNetworkError(error)) setRecentInDoubt(true);
       // Whoever did not wait for the answer believes the players told.
       if (!navigation.isFocused()) {
-        showAlert(draft.title.trim(), t(lang, 'messaging.err_send'), [{ text: t(lang, 'common.ok') }]);
+        inform(draft.title.trim(), t(lang, 'messaging.err_send'));
       }
     }
   }

@@ -9,8 +9,8 @@ import { FactRow } from '#/games/FactRow';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { clipboard } from '#/platform/sharing/clipboard';
-import { showAlert } from '#/platform/view/alert';
 import { Button } from '#/ui/controls/Button';
+import { inform } from '#/ui/dialogs/inform';
 import { LoadFailed } from '#/ui/display/LoadFailed';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -97,7 +97,7 @@ function Location({ field, lang }: Section) {
   const copyAddress = () =>
     write(async () => {
       await clipboard.copy(address);
-      showAlert(t(lang, 'field.copied'));
+      inform(t(lang, 'field.copied'));
     });
 
   return (

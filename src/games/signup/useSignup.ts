@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
-import { showAlert } from '#/platform/view/alert';
+import { inform } from '#/ui/dialogs/inform';
 import { useStable } from '#/ui/hooks/useStable';
 import { tellOfFailure, useOneAtATime } from '#/ui/hooks/useWriting';
 import { NO_CHOICE, type RentalPackage } from './rental';
@@ -46,7 +46,7 @@ export function useSignup(gameId: string, firstStep: Step) {
   }, [gameId, firstStep, close]);
 
   const tell = (message: string | null, fallback: TextKey) =>
-    showAlert(t(lang, 'signup.title'), message || t(lang, fallback));
+    inform(t(lang, 'signup.title'), message || t(lang, fallback));
 
   async function signUp(loadout: Loadout, acceptedWaiver: boolean) {
     try {

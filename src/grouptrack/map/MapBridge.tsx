@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import * as v from 'valibot';
 import { parseJson } from '#/core/json';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
 import { WebPage } from '#/platform/view/webPage';
 import type { WebPageFailure, WebPageHandle } from '#/platform/view/webPageProps';
 import { themed, tokens } from '#/ui/theme';
@@ -19,6 +21,7 @@ const playbackTime: v.GenericSchema<PlaybackTime> = v.object({
 
 /** Keeps the map's page in step with the inputs. Screens take `TacticalMap`. */
 export function MapBridge(inputs: TacticalMapProps) {
+  const lang = useLang();
   const page = useRef<WebPageHandle>(null);
   /** What the page shows; null until it listens. */
   const shown = useRef<TacticalMapProps | null>(null);
@@ -46,7 +49,17 @@ export function MapBridge(inputs: TacticalMapProps) {
     setCrashes(crashes + 1);
   };
 
-  return <WebPage key={crashes} ref={page} html={html} onMessage={receive} onFailure={replaceIfDead} style={s.map} />;
+  return (
+    <WebPage
+      key={crashes}
+      ref={page}
+      label={t(lang, 'screens.map_title')}
+      html={html}
+      onMessage={receive}
+      onFailure={replaceIfDead}
+      style={s.map}
+    />
+  );
 }
 
 const s = themed(() => ({ map: { flex: 1, backgroundColor: tokens.color.panel2 } }));

@@ -11,6 +11,7 @@ import { t } from '#/i18n/t';
 import { showAlert } from '#/platform/view/alert';
 import { Button } from '#/ui/controls/Button';
 import { Segmented } from '#/ui/controls/choices';
+import { inform } from '#/ui/dialogs/inform';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
@@ -91,7 +92,7 @@ function Actions({ recording, points, onDeleted }: Props & { points: TrackPoint[
     run(async () => {
       const result = await shareGpx(points, name || t(lang, 'grouptrack.unnamed'), firstT, exportLabel);
       if (result.ok || result.reason === 'empty') return;
-      showAlert(t(lang, 'grouptrack.tracks_title'), t(lang, 'grouptrack.export_unavailable'));
+      inform(t(lang, 'grouptrack.tracks_title'), t(lang, 'grouptrack.export_unavailable'));
     });
 
   const remove = () => deleteRecording(groupId).then(onDeleted, (error) => logError('grouptrack.track.delete', error));

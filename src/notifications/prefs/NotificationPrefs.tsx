@@ -1,6 +1,7 @@
 import { ScrollView, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLang } from '#/i18n/current';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { t } from '#/i18n/t';
 import { BarPage } from '#/notifications/BarPage';
 import { ServerNotice } from '#/notifications/ServerNotice';
@@ -17,15 +18,13 @@ export function NotificationPrefs() {
   const lang = useLang();
   const { bottom } = useSafeAreaInsets();
   const { prefs, failed, retry, change } = usePrefs();
-  // The platform's note is in English only.
-  const noPushNote = lang === 'en' ? push.absenceNote : `${t(lang, 'messaging.ch_push')}: ${t(lang, 'about.ar_none')}`;
   return (
     <BarPage title={t(lang, 'notifprefs.title')} loading={!prefs && !failed}>
       {failed && <ServerNotice onRetry={retry} />}
       {prefs && (
         <ScrollView contentContainerStyle={[s.content, { paddingBottom: bottom + 24 }]}>
           <Text style={s.note}>{t(lang, 'notifprefs.note')}</Text>
-          {push.absenceNote && <Text style={[s.note, s.noPush]}>{noPushNote}</Text>}
+          {push.provider === 'none' && <Text style={[s.note, s.noPush]}>{EXTRA_WORDS[lang].noPush}</Text>}
           <SectionHeader label={t(lang, 'notifprefs.channels')} style={s.section} />
           {CHANNELS.map((name) => (
             <Row

@@ -53,3 +53,13 @@ export type AppendFile = (
   field: string,
   file: { uri: string; name: string; mimeType: string },
 ) => Promise<void>;
+
+/** What a browser's tab shows while another one has the data. */
+export interface OtherTabNotice {
+  lang: string;
+  text: string;
+  takeOver: string;
+}
+
+/** Starts the app when it may use the data. */
+export type OnlyHere = (start: () => void, notice: () => Promise<OtherTabNotice>) => void;

@@ -1,2 +1,4 @@
+import type { OnlyHere } from './contract';
+
 /** Android runs an app once, and wants its root at once. */
-export const onlyHere = (start: () => void): void => start();
+export const onlyHere: OnlyHere = (start) => start();

@@ -1,10 +1,12 @@
+import type { OnlyHere, OtherTabNotice } from './contract';
+
 // The databases open in one tab only. A second tab that went on without them would look as if all was lost.
 const LOCK = 'halvorex';
 
-const NOTICE = `
-  <main style="position:fixed;inset:0;display:grid;place-content:center;justify-items:center;gap:20px;padding:24px;background:#000;color:#e8f4ec;font:16px/1.5 system-ui;text-align:center">
-    Halvorex is open in another tab.
-    <button style="padding:14px 24px;border:0;border-radius:9px;background:#57f08a;color:#04150b;font:600 16px system-ui">Use it here</button>
+const noticeHtml = ({ lang, text, takeOver }: OtherTabNotice) => `
+  <main lang="${lang}" style="position:fixed;inset:0;display:grid;place-content:center;justify-items:center;gap:20px;padding:24px;background:#000;color:#e8f4ec;font:16px/1.5 system-ui;text-align:center">
+    ${text}
+    <button style="padding:14px 24px;border:0;border-radius:9px;background:#57f08a;color:#04150b;font:600 16px system-ui">${takeOver}</button>
   </main>`;
 
 function hold(granted: () => void, steal: boolean): Promise<void> {
@@ -16,8 +18,8 @@ function hold(granted: () => void, steal: boolean): Promise<void> {
   });
 }
 
-/** Starts the app when this tab may use the data. Until then the page offers to take over from the other tab. */
-export function onlyHere(start: () => void): void {
+/** While another tab has the data, the page offers to take over from it. */
+export const onlyHere: OnlyHere = (start, notice) => {
   if (!navigator.locks) {
     start();
     return;
@@ -27,17 +29,17 @@ export function onlyHere(start: () => void): void {
     mine = true;
     start();
   };
-  hold(granted, false).catch(() => {
+  hold(granted, false).catch(async () => {
     // Another tab took over: a fresh page lets go of the databases.
     if (mine) {
       location.reload();
       return;
     }
     const root = document.body.appendChild(document.createElement('div'));
-    root.innerHTML = NOTICE;
+    root.innerHTML = noticeHtml(await notice());
     root.querySelector('button')?.addEventListener('click', () => {
       root.remove();
       hold(granted, true).catch(() => location.reload());
     });
   });
-}
+};

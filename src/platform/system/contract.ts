@@ -80,12 +80,10 @@ export interface PushChannel {
 }
 
 export interface Push {
-  /** The name under which the server knows the service that issues the tokens. */
+  /** The name under which the server knows the service that issues the tokens; "none" in a browser. */
   provider: string;
   /** False in a browser and on an emulator. */
   isAvailable(): boolean;
-  /** What to tell the user where there can never be any push. */
-  absenceNote?: string;
   setChannel(channel: PushChannel): Promise<void>;
   /** Asks only when the permission is not given yet. */
   requestPermission(): Promise<boolean>;

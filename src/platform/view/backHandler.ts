@@ -15,4 +15,5 @@ export function onBackPress(handler: BackPressHandler, priority?: number): Unsub
   return chain.add(handler, priority);
 }
 
-export const exitApp = () => BackHandler.exitApp();
+/** The notice is for a browser's tab, which may stay open. */
+export const exitApp = (_closedNotice: string) => BackHandler.exitApp();

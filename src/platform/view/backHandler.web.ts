@@ -44,9 +44,8 @@ addEventListener('popstate', () => {
 addEventListener('pointerdown', keepSpareEntry, { once: true, capture: true });
 addEventListener('keydown', keepSpareEntry, { once: true, capture: true });
 
-export function exitApp(): void {
+export function exitApp(closedNotice: string): void {
   window.close();
   // Browsers only close a tab that a script opened.
-  document.body.innerHTML =
-    '<main style="position:fixed;inset:0;display:grid;place-content:center;background:#000;color:#6b8a5e;font:16px system-ui;text-align:center">Halvorex is closed.</main>';
+  document.body.innerHTML = `<main style="position:fixed;inset:0;display:grid;place-content:center;background:#000;color:#6b8a5e;font:16px system-ui;text-align:center">${closedNotice}</main>`;
 }

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { WebPageProps } from './webPageProps';
 
 /** The sandbox keeps the page away from everything that the app stores. */
-export function WebPage({ ref, url, html, onMessage, onFailure, style }: WebPageProps) {
+export function WebPage({ ref, label, url, html, onMessage, onFailure, style }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   // A sandboxed page has no origin that could be named.
   useImperativeHandle(ref, () => ({ send: (text) => frame.current?.contentWindow?.postMessage(text, '*') }), []);
@@ -33,7 +33,7 @@ export function WebPage({ ref, url, html, onMessage, onFailure, style }: WebPage
     <View style={style}>
       <iframe
         ref={frame}
-        title="Page"
+        title={label}
         sandbox="allow-scripts"
         src={url}
         srcDoc={html}

@@ -11,6 +11,8 @@ export interface WebPageHandle {
 
 interface Props {
   ref?: Ref<WebPageHandle>;
+  /** What a browser's screen reader calls the frame. */
+  label?: string;
   /**
    * Called with each text that the page sends: with `ReactNativeWebView.postMessage(text)` on Android and with
    * `parent.postMessage(text, '*')` in a browser.

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { tipText } from '#/ballistics/tipText';
 import { distText, fmtDisp, U } from '#/ballistics/units';
 import { useLang, useUnits } from '#/i18n/current';
+import { helpOn } from '#/i18n/extraWords';
 import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
@@ -124,6 +125,7 @@ interface TileProps {
 }
 
 const Tile = memo(function Tile({ label, value, unit, tone = 'fg', energyJ = null, help, onHelp }: TileProps) {
+  const lang = useLang();
   useThemeVersion();
   const { color } = tokens;
   const band = energyJ === null ? null : perceptionLook(energyJ);
@@ -145,7 +147,7 @@ const Tile = memo(function Tile({ label, value, unit, tone = 'fg', energyJ = nul
       {/* The "?" is too small for a glove, so the whole tile stands for it. */}
       <Press
         accessibilityRole="button"
-        accessibilityLabel={`Help: ${label}`}
+        accessibilityLabel={helpOn(lang, label)}
         style={StyleSheet.absoluteFill}
         onPress={() => onHelp(label, help)}
       />

@@ -45,7 +45,13 @@ export function ModelViewer({ url, interactive = false, autoRotate = true, style
   if (!page || page === unreachable) return <View style={[s.box, style]} />;
   return (
     <View style={[s.box, style]}>
-      <WebPage url={page} onMessage={receive} onFailure={fail} style={[StyleSheet.absoluteFill, s.black]} />
+      <WebPage
+        label={t(lang, 'equipment.model_view_3d')}
+        url={page}
+        onMessage={receive}
+        onFailure={fail}
+        style={[StyleSheet.absoluteFill, s.black]}
+      />
       {loading && (
         <View style={[StyleSheet.absoluteFill, s.black, s.cover]}>
           <OpsLoader size={36} label={t(lang, 'common.loading')} />

@@ -1,6 +1,8 @@
 import type { Ref } from 'react';
 import { useState } from 'react';
 import { type KeyboardTypeOptions, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { useLang } from '#/i18n/current';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { Press } from '#/ui/controls/Press';
 import { IconEye, IconEyeOff } from '#/ui/icons';
 import { themed, tokens } from '#/ui/theme';
@@ -26,6 +28,7 @@ interface Props {
 }
 
 export function AuthField({ label, onChange, secure = false, autoCapitalize = 'none', error, ...input }: Props) {
+  const lang = useLang();
   const [shown, setShown] = useState(false);
   const RevealIcon = shown ? IconEyeOff : IconEye;
   return (
@@ -46,7 +49,7 @@ export function AuthField({ label, onChange, secure = false, autoCapitalize = 'n
           <Press
             reach={8}
             accessibilityRole="button"
-            accessibilityLabel={shown ? 'Hide text' : 'Show text'}
+            accessibilityLabel={EXTRA_WORDS[lang][shown ? 'hideText' : 'showText']}
             style={s.reveal}
             onPress={() => setShown(!shown)}
           >

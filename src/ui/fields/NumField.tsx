@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
+import { useLang } from '#/i18n/current';
+import { helpOn } from '#/i18n/extraWords';
 import { num } from '#/i18n/numbers';
 import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
@@ -41,6 +43,7 @@ const Refusal = () => (
 );
 
 export function NumField(props: NumFieldProps) {
+  const lang = useLang();
   const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
   const { refused, input } = useRefusal(value, props.positive);
   return (
@@ -51,7 +54,7 @@ export function NumField(props: NumFieldProps) {
           <Press
             reach={10}
             accessibilityRole="button"
-            accessibilityLabel={`Help: ${label}`}
+            accessibilityLabel={helpOn(lang, label)}
             style={s.help}
             onPress={onHelp}
           >

@@ -1,5 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { Text } from 'react-native';
+import { useLang } from '#/i18n/current';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -26,11 +28,18 @@ interface Props {
 }
 
 export function ToolScaffold({ title, scroll = true, children }: Props) {
+  const lang = useLang();
   const [help, setHelp] = useState<{ open: Help }>({ open: null });
   const [register] = useState(() => (open: Help) => setHelp({ open }));
 
   const helpButton = help.open && (
-    <Press reach={12} accessibilityRole="button" accessibilityLabel="Help" style={s.help} onPress={help.open}>
+    <Press
+      reach={12}
+      accessibilityRole="button"
+      accessibilityLabel={EXTRA_WORDS[lang].help}
+      style={s.help}
+      onPress={help.open}
+    >
       <Text style={s.helpMark}>?</Text>
     </Press>
   );

@@ -37,7 +37,7 @@ export function ScenariosPanel({ prefs, onPlay }: Props) {
 
   const packs = packEntries(installed, catalog?.packs ?? []);
   if (packs.length === 0) {
-    if (!catalog) return <OpsLoader size={34} style={s.alone} />;
+    if (!catalog) return <OpsLoader size={34} label={t(lang, 'common.loading')} style={s.alone} />;
     return <Text style={[s.alone, s.message]}>{t(lang, catalog.failed ? 'sim.scen_offline' : 'sim.scen_empty')}</Text>;
   }
   return packs.map((pack) => (
