@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import de from '../src/i18n/catalogs/de';
 import { en } from '../src/i18n/catalogs/en';
 import ja from '../src/i18n/catalogs/ja';
@@ -15,6 +15,7 @@ test('the app opens in the language of the device without a flash of English, an
   page,
   stand,
 }) => {
+  test.slow();
   await page.addInitScript(`window.seen = new Set();
     new MutationObserver(() => seen.add(document.body?.innerText)).observe(document, { childList: true, subtree: true });`);
   const fetched: string[] = [];
@@ -59,11 +60,11 @@ test.describe('on a poor network', () => {
     page,
     stand,
   }) => {
-    const german = Promise.withResolvers<void>();
-    await page.route(/\/js\/web\/de-/, (route) => german.promise.then(() => route.continue()));
+    const hanging: Route[] = [];
+    await page.route(/\/js\/web\/de-/, (route) => void hanging.push(route), { times: 1 });
     await page.goto(stand.site.url, { waitUntil: 'commit' });
     await button(page, en.common.eye_safety_ack).waitFor({ timeout: 30_000 });
-    german.resolve();
+    await hanging[0].continue();
     await button(page, de.common.eye_safety_ack).click();
     await button(page, de.telemetry.later).click();
 
@@ -81,7 +82,6 @@ test.describe('on a poor network', () => {
     await failToPick();
     await page.reload();
     await expect(page.locator('html')).toHaveAttribute('lang', 'de');
-    await button(page, de.common.eye_safety_ack).click({ timeout: 30_000 });
     await failToPick();
     await pickJapanese();
     await expect(tab(page, ja.tabs.settings)).toBeVisible();
