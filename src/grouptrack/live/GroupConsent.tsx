@@ -21,7 +21,7 @@ import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { FormScroll } from '#/ui/page/FormScroll';
 import { Page } from '#/ui/page/Page';
 import { textStyle } from '#/ui/textStyle';
-import { alpha, themed, tokens } from '#/ui/theme';
+import { alpha, darkColors, themed, tokens } from '#/ui/theme';
 import { ReqRow } from './ReqRow';
 import { groupName, notificationTexts } from './texts';
 import { type Requirements, useRequirements } from './useRequirements';
@@ -220,6 +220,7 @@ const s = themed(() => {
     footer: { gap: 10, paddingTop: 12, paddingHorizontal: 18, borderTopWidth: 1, borderTopColor: color.borderSoft },
     error: { ...textStyle.note, textAlign: 'center', color: color.dangerInk },
     blocked: { ...textStyle.hint, textAlign: 'center', color: color.amber },
-    accept: { minHeight: 50, backgroundColor: color.amber, borderColor: color.amber },
+    // The light theme's amber is too dark a ground for the label.
+    accept: { minHeight: 50, backgroundColor: darkColors.amber, borderColor: color.amber },
   };
 });
