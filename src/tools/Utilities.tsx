@@ -57,6 +57,9 @@ const TOOL_TILES: Tile[] = [
   { tool: 'compass', Icon: IconCompass, title: 'tools.compass_title', color: TILE.blue },
 ];
 
+/** Japanese would wrap anywhere, and leave the last sign of a word on a line of its own. */
+const linesFor = (title: string) => (/[ -]/.test(title) ? 3 : 1);
+
 type Resource = {
   label: TextKey;
   /** Comes with the ruleset of the player's country. */
@@ -94,7 +97,7 @@ export function Utilities() {
           >
             <Hatch color={color} opacity={0.3} wash={0.05} />
             <Icon size={24} color={color} />
-            <FitText numberOfLines={3} style={s.tileTitle}>
+            <FitText numberOfLines={linesFor(t(lang, title))} style={s.tileTitle}>
               {t(lang, title)}
             </FitText>
           </Pressable>

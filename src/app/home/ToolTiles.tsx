@@ -85,6 +85,8 @@ const styles = themed(() => ({
   },
   pressed: { opacity: 0.8 },
   title: {
+    // On a narrow phone a long word needs some of the tile's padding.
+    marginRight: -8,
     color: tokens.color.fg,
     fontFamily: tokens.font.display,
     fontSize: 13,

@@ -73,5 +73,13 @@ export function Tabs() {
 }
 
 const s = themed(() => ({
-  label: { alignSelf: 'stretch', textAlign: 'center', fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
+  label: {
+    alignSelf: 'stretch',
+    // Into the tab's own padding, which a long name needs on a narrow phone.
+    marginHorizontal: -4,
+    textAlign: 'center',
+    fontFamily: tokens.font.mono,
+    fontSize: 8,
+    letterSpacing: 1,
+  },
 }));

@@ -119,12 +119,14 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     figure: {
-      flex: 1,
+      // A long label takes the room that a short one leaves.
+      flexGrow: 1,
+      flexShrink: 1,
       minWidth: 0,
       alignItems: 'center',
       justifyContent: 'space-between',
       gap: 4,
-      paddingHorizontal: 1,
+      paddingHorizontal: 3,
     },
     label: { alignSelf: 'stretch', textAlign: 'center', ...textStyle.micro, letterSpacing: 1, color: color.dim },
     valueRow: { flexDirection: 'row', alignItems: 'center', gap: 5 },

@@ -86,9 +86,9 @@ function Ban({ y, label }: { y: number; label: string }) {
 // The BB flies to the right, so the air comes from there.
 const STREAMS = [
   ...[126, 138, 150].map((y) => `M126 ${y}C168 ${y} 174 ${1.5 * y - 93} 215 ${1.5 * y - 93}S262 ${y} 312 ${y}`),
-  ...[212, 224, 236].map((y) => `M126 ${y}H312`),
+  ...[218, 229, 240].map((y) => `M126 ${y}H312`),
 ].join('');
-const STREAM_HEADS = [126, 138, 150, 212, 224, 236].map((y) => `M126 ${y - 4}l-9 4l9 4z`).join('');
+const STREAM_HEADS = [126, 138, 150, 218, 229, 240].map((y) => `M126 ${y - 4}l-9 4l9 4z`).join('');
 
 /** Where the lift of a spinning BB comes from. */
 export function HopUpDiagram({ labels }: { labels: HopUpLabels }) {
@@ -107,13 +107,13 @@ export function HopUpDiagram({ labels }: { labels: HopUpLabels }) {
       <Label x={14} y={156}>
         {labels.fire}
       </Label>
-      <Label x={416} y={182} textAnchor="end">
+      <Label x={416} y={208} textAnchor="end">
         {labels.airflow}
       </Label>
       <Label x={14} y={90}>
         {labels.lower}
       </Label>
-      <Label x={215} y={257} textAnchor="middle">
+      <Label x={215} y={260} textAnchor="middle">
         {labels.higher}
       </Label>
       <Label x={416} y={42} textAnchor="end">
