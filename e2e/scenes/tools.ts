@@ -36,10 +36,20 @@ export const scenes: Scene[] = [
       await picture('side');
       await visit('MEMORIES · 1', 'memories');
       await visit('DROP TABLE', 'table');
+      await visit('Help: ENERGY', 'perception');
       await page.getByRole('radio').last().click();
       await page.mouse.wheel(0, 2000);
     },
   },
+  {
+    name: 'EffectiveRange-weights',
+    from: 'guest',
+    async show(page) {
+      await openRoute(page, 'UtilityTool', { tool: 'range' });
+      await button(page, 'FPS-vs-weight table').click();
+    },
+  },
+  { name: 'PhoneMount-guest', from: 'guest', show: (page) => openRoute(page, 'PhoneMount') },
   {
     name: 'Compass',
     from: 'guest',

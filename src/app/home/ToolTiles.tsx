@@ -52,7 +52,7 @@ export function ToolTiles() {
           >
             <Hatch color={color} opacity={0.3} wash={0.05} />
             <Icon color={color} size={24} />
-            <View>
+            <View style={styles.texts}>
               <FitText numberOfLines={2} style={styles.title}>
                 {t(lang, title)}
               </FitText>
@@ -84,9 +84,9 @@ const styles = themed(() => ({
     backgroundColor: tokens.color.bg,
   },
   pressed: { opacity: 0.8 },
+  // On a narrow phone a long word needs some of the tile's padding.
+  texts: { marginRight: -8 },
   title: {
-    // On a narrow phone a long word needs some of the tile's padding.
-    marginRight: -8,
     color: tokens.color.fg,
     fontFamily: tokens.font.display,
     fontSize: 13,

@@ -1,4 +1,5 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Settings } from '#/account/profile/Settings';
 import { Base } from '#/app/home/Base';
@@ -62,7 +63,11 @@ export function Tabs() {
           name={name}
           component={withTheme(withTabSwipe(screen))}
           options={{
-            tabBarLabel: ({ color }) => <FitText style={[s.label, { color }]}>{t(lang, label)}</FitText>,
+            tabBarLabel: ({ color }) => (
+              <View style={s.labelRoom}>
+                <FitText style={[s.label, { color }]}>{t(lang, label)}</FitText>
+              </View>
+            ),
             tabBarAccessibilityLabel: t(lang, label),
             tabBarIcon: ({ color }) => <Icon color={color} size={20} />,
           }}
@@ -73,13 +78,7 @@ export function Tabs() {
 }
 
 const s = themed(() => ({
-  label: {
-    alignSelf: 'stretch',
-    // Into the tab's own padding, which a long name needs on a narrow phone.
-    marginHorizontal: -4,
-    textAlign: 'center',
-    fontFamily: tokens.font.mono,
-    fontSize: 8,
-    letterSpacing: 1,
-  },
+  // On a narrow phone a long name needs the tab's own padding.
+  labelRoom: { alignSelf: 'stretch', marginHorizontal: -4 },
+  label: { textAlign: 'center', fontFamily: tokens.font.mono, fontSize: 8, letterSpacing: 1 },
 }));

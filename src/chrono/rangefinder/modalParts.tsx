@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { fmt } from '#/i18n/numbers';
+import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
@@ -43,7 +44,7 @@ interface TextButtonProps {
 export function TextButton({ label, disabled = false, danger = false, onPress }: TextButtonProps) {
   return (
     <Press reach={6} accessibilityRole="button" disabled={disabled} style={s.textButton} onPress={onPress}>
-      <Text style={[s.link, danger && s.danger, disabled && s.disabled]}>{label}</Text>
+      <FitText style={[s.link, danger && s.danger, disabled && s.disabled]}>{label}</FitText>
     </Press>
   );
 }

@@ -47,7 +47,7 @@ export default {
   pm_members_only: 'Kirjaudu sisään esikatsellaksesi ja ladataksesi telineen.',
   rules_title: 'SÄÄNNÖSTÖ',
   rules_none:
-    'Maallesi ei ole vielä julkaistu säännöstöä. Hop-Up-laboratorio toimii silti: joulet, tehollinen kantama ja lentorata ovat fysiikkaa, eivät lainsäädäntöä.',
+    'Maallesi ei ole vielä julkaistu säännöstöä. Hop-Up-laboratorio toimii silti: joulet, tehokas kantama ja lentorata ovat fysiikkaa, eivät lainsäädäntöä.',
   rules_not_law:
     'Ei lakia — yllä mainitun yhdistyksen julkaisemia hyviä käytäntöjä. Noudata aina sen kentän sääntöjä, jolla pelaat.',
   rules_loading: 'Ladataan säännöstöä',
