@@ -1,10 +1,12 @@
-import { useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, Text, type TextStyle } from 'react-native';
 import { type FitTextProps, SMALLEST_SCALE } from './fitTextProps';
 
 const SMALLEST_SIZE = 7;
 const SIZE_STEP = 0.5;
 const ACCENT_ROOM = 2;
+/** Japanese has no blanks, and would wrap after any letter. */
+const WHOLE_WORDS: CSSProperties = { overflowWrap: 'normal', wordBreak: 'auto-phrase' };
 
 function overflows(box: HTMLElement, letters: HTMLElement, lines: number): boolean {
   // Tall glyphs stand out of their line by a little.
@@ -64,7 +66,7 @@ export function FitText({ numberOfLines = 1, children, style, ...props }: FitTex
       numberOfLines={numberOfLines}
       onLayout={refit}
     >
-      <span ref={letters} style={{ overflowWrap: 'normal' }}>
+      <span ref={letters} style={WHOLE_WORDS}>
         {children}
       </span>
     </Text>
