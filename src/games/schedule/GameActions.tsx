@@ -35,9 +35,11 @@ export function GameActions({ game, refresh }: { game: Game; refresh: () => Prom
     await withdrawGame(game.public_id);
     await refresh();
   };
+  // Korean has one word for both answers.
+  const stay = t(lang, 'common.cancel') === t(lang, 'games.withdraw') ? 'games.no' : 'common.cancel';
   const askToWithdraw = () =>
     showAlert(t(lang, 'games.withdraw_confirm_title'), t(lang, 'games.withdraw_confirm_body'), [
-      { text: t(lang, 'common.cancel'), style: 'cancel' },
+      { text: t(lang, stay), style: 'cancel' },
       { text: t(lang, 'games.withdraw'), style: 'destructive', onPress: () => write(withdraw) },
     ]);
   const { signed_status, signed_loadout, reservation } = game;
