@@ -1,27 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, openRoute, passNotices, signIn, test } from './app';
+import { addFingerprintReader } from './fingerprint';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const password = (page: Page) => page.getByLabel('PASSWORD', { exact: true });
 
 async function openSettings(page: Page) {
   await page.getByRole('tab', { name: 'SETTINGS' }).click();
-}
-
-/** A browser that can ask for a fingerprint, as a phone can. The user's finger fits until told otherwise. */
-async function addFingerprintReader(page: Page) {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('WebAuthn.enable');
-  const { authenticatorId } = await devtools.send('WebAuthn.addVirtualAuthenticator', {
-    options: {
-      protocol: 'ctap2',
-      transport: 'internal',
-      hasUserVerification: true,
-      isUserVerified: true,
-      automaticPresenceSimulation: true,
-    },
-  });
-  return (isUserVerified: boolean) => devtools.send('WebAuthn.setUserVerified', { authenticatorId, isUserVerified });
 }
 
 /** Everything that a look into the browser's storage shows, sealed or not, as text. */

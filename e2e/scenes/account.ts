@@ -1,4 +1,5 @@
-import { button, openRoute } from '../app';
+import { button, openRoute, signIn } from '../app';
+import { addFingerprintReader } from '../fingerprint';
 import type { Scene } from '../scene';
 
 export const scenes: Scene[] = [
@@ -7,6 +8,23 @@ export const scenes: Scene[] = [
     async show(page) {
       await openRoute(page, 'ProfileComplete');
       await button(page, /^COUNTRY:/).click();
+    },
+  },
+  {
+    name: 'Auth-fingerprint',
+    from: 'guest',
+    async show(page, { server, picture }) {
+      const fingerFits = await addFingerprintReader(page);
+      await signIn(page, server.samples.organizer, server.samples.password);
+      await button(page, 'ENABLE FINGERPRINT').waitFor();
+      await picture('offer');
+      await button(page, 'ENABLE FINGERPRINT').click();
+      await page.getByRole('tab', { name: 'BASE' }).waitFor();
+      await picture('organizer');
+      await fingerFits(false);
+      await page.reload();
+      await button(page, 'SIGN IN / CREATE ACCOUNT').click();
+      await button(page, 'UNLOCK WITH FINGERPRINT').waitFor();
     },
   },
   {

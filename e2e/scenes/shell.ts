@@ -1,3 +1,4 @@
+import { conf } from '../../src/core/conf';
 import { button } from '../app';
 import type { Scene } from '../scene';
 
@@ -16,6 +17,21 @@ export const scenes: Scene[] = [
       await button(page, 'Understood').click();
       await picture('diagnostics');
       await button(page, 'Not now').click();
+    },
+  },
+  {
+    name: 'Survey',
+    from: 'firstStart',
+    async show(page, { picture }) {
+      await button(page, 'Understood').click();
+      await button(page, 'TURN ON DIAGNOSTICS').click();
+      for (let session = 0; session < conf.satisfaction.minSessions; session++) {
+        await page.evaluate('halvorex.recordUsageSession()');
+      }
+      await page.reload();
+      await button(page, 'SEND FEEDBACK').waitFor();
+      await picture('blank');
+      await page.getByRole('radio', { name: '2' }).click();
     },
   },
   {

@@ -4,6 +4,7 @@ import { conf } from '#/core/conf';
 import {
   markSatisfactionPrompted,
   pendingItems,
+  recordUsageSession,
   SATISFACTION_CHOICES,
   type SatisfactionAnswers,
   type SatisfactionItem,
@@ -13,6 +14,7 @@ import {
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { appConfig } from '#/platform/system/appConfig';
+import { exposeToDriver } from '#/platform/system/testDriver';
 import { Press } from '#/ui/controls/Press';
 import { themed, tokens } from '#/ui/theme';
 import { NoticeCard } from './NoticeCard';
@@ -23,6 +25,8 @@ const QUESTIONS = [
   { item: 'q2', field: 'improveFirst' },
   { item: 'q3', field: 'recommend' },
 ] as const;
+
+exposeToDriver({ recordUsageSession });
 
 export function SatisfactionModal() {
   const lang = useLang();
