@@ -149,7 +149,12 @@ function ProfileForm({ user }: { user: User }) {
         {...field('emergency_contact_name')}
       />
       <PhoneField label={t(lang, 'profile.emergency_phone')} autoComplete="off" {...phone('emergency_contact_phone')} />
-      <Dropdown label={t(lang, 'profile.blood_type')} options={BLOOD_TYPES} {...field('blood_type')} />
+      <Dropdown
+        label={t(lang, 'profile.blood_type')}
+        labelStyle={fieldStyle.label}
+        options={BLOOD_TYPES}
+        {...field('blood_type')}
+      />
       <View style={fieldStyle.wrap}>
         <Text style={fieldStyle.label}>{t(lang, 'profile.medical_notes')}</Text>
         <TextInput

@@ -19,6 +19,7 @@ import { Segmented } from '#/ui/controls/choices';
 import { LinkRow } from '#/ui/controls/LinkRow';
 import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { PickerField } from '#/ui/fields/PickerField';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, type ThemeMode, themed, tokens } from '#/ui/theme';
@@ -257,7 +258,7 @@ const s = themed(() => {
   const { color, font, radius } = tokens;
   return {
     screen: { paddingHorizontal: 16, paddingBottom: 24 },
-    label: { marginBottom: 7, ...textStyle.caption, letterSpacing: 2, color: color.dim },
+    label: { ...fieldStyle.label, textTransform: 'uppercase' },
     card: {
       backgroundColor: color.panel,
       borderWidth: 1,

@@ -212,7 +212,7 @@ const s = themed(() => {
     nameCompact: { fontSize: 15 },
     sub: { marginTop: 3, ...textStyle.detail, color: color.dim },
     subCompact: { marginTop: 1, fontSize: 10 },
-    badges: { flexDirection: 'row', gap: 6, marginTop: 8 },
+    badges: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 6, rowGap: 3, marginTop: 8 },
     badgesCompact: { marginTop: 4 },
     tag: {
       flexShrink: 1,

@@ -209,11 +209,11 @@ const s = themed(() => {
       letterSpacing: 2,
       color: color.fg,
     },
-    tagline: { marginTop: 6, ...textStyle.caption, letterSpacing: 3, color: color.dim },
+    tagline: { marginTop: 6, textAlign: 'center', ...textStyle.caption, letterSpacing: 3, color: color.dim },
     below: { flexGrow: 2 },
 
     unlock: { alignItems: 'center', gap: 22 },
-    unlockTitle: { ...textStyle.heading, letterSpacing: 2, color: color.fg },
+    unlockTitle: { textAlign: 'center', ...textStyle.heading, letterSpacing: 2, color: color.fg },
     stretch: { alignSelf: 'stretch' },
     link: { ...textStyle.data, color: color.dim },
 

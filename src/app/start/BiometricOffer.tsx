@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { Fingerprint } from '#/account/signIn/Fingerprint';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
@@ -20,9 +21,9 @@ export function BiometricOffer() {
   return (
     <View style={styles.root}>
       <Fingerprint />
-      <Text style={styles.title} accessibilityRole="header">
+      <FitText numberOfLines={2} style={styles.title} accessibilityRole="header">
         {t(lang, 'common.bio_offer_title')}
-      </Text>
+      </FitText>
       <Text style={styles.body}>{t(lang, 'common.bio_offer_body')}</Text>
       <Button
         label={t(lang, 'common.bio_offer_enable')}
@@ -39,7 +40,14 @@ export function BiometricOffer() {
 
 const styles = themed(() => ({
   root: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: tokens.color.bg },
-  title: { marginTop: 26, color: tokens.color.fg, ...textStyle.title, letterSpacing: 2 },
+  title: {
+    alignSelf: 'stretch',
+    marginTop: 26,
+    textAlign: 'center',
+    color: tokens.color.fg,
+    ...textStyle.title,
+    letterSpacing: 2,
+  },
   body: {
     marginVertical: 14,
     maxWidth: 320,

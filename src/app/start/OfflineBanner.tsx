@@ -1,9 +1,10 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSession } from '#/account/session';
 import { useStageOpen } from '#/core/navigation/stage';
 import { useOnline } from '#/core/online';
 import { t } from '#/i18n/t';
+import { FitText } from '#/platform/view/fitText';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
@@ -19,7 +20,7 @@ export function OfflineBanner() {
   if (stageOpen || (online && !serverUnreachable)) return null;
   return (
     <View style={[styles.strip, { top }]} accessibilityRole="alert">
-      <Text style={styles.text}>{t(lang, online ? 'common.offline_mode' : 'common.offline')}</Text>
+      <FitText style={styles.text}>{t(lang, online ? 'common.offline_mode' : 'common.offline')}</FitText>
     </View>
   );
 }
@@ -29,10 +30,17 @@ const styles = themed(() => ({
     position: 'absolute',
     left: 0,
     right: 0,
-    alignItems: 'center',
+    paddingHorizontal: 8,
     backgroundColor: tokens.color.danger,
     pointerEvents: 'none',
   },
   // As low as the free space above the screens' headings.
-  text: { color: '#ffffff', ...textStyle.caption, lineHeight: 13, fontWeight: '700', letterSpacing: 1.2 },
+  text: {
+    textAlign: 'center',
+    color: '#ffffff',
+    ...textStyle.caption,
+    lineHeight: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+  },
 }));

@@ -43,8 +43,9 @@ export const addressLine = ({ location: { address, city, region, country } }: Fi
 
 export const positionOf = ({ location: { lat, lng } }: Field) => (lat === null || lng === null ? null : { lat, lng });
 
+/** No line ends between a class and its limit. */
 export const powerLimits = ({ rules }: Field): string =>
   Object.entries(rules.fps_limits ?? {})
     .filter(([, limit]) => limit !== null)
-    .map(([name, limit]) => `${name}: ${limit}`)
+    .map(([name, limit]) => `${name}:\u00a0${limit}`)
     .join(' · ');

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Pressable, Text, TextInput, View } from 'react-native';
+import { Pressable, Text, TextInput, type TextStyle, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { helpOn } from '#/i18n/extraWords';
 import { num } from '#/i18n/numbers';
@@ -137,13 +137,20 @@ export function MassField({ label, value, onChange, options, unit, positive }: M
   );
 }
 
-export function Dropdown({ label, unit, options, value, onChange }: PickProps & { label?: string; unit?: string }) {
+interface DropdownProps extends PickProps {
+  label?: string;
+  /** For a form whose other fields have larger labels. */
+  labelStyle?: TextStyle;
+  unit?: string;
+}
+
+export function Dropdown({ label, labelStyle, unit, options, value, onChange }: DropdownProps) {
   const box = useRef<View>(null);
   const [open, setOpen] = useState(false);
   const shown = options.find((option) => option.value === value)?.label ?? (value || '—');
   return (
     <View style={[s.field, open && s.raised]}>
-      {label ? <FitText style={[s.label, s.dropdownLabel]}>{label}</FitText> : null}
+      {label ? <FitText style={[s.label, s.dropdownLabel, labelStyle]}>{label}</FitText> : null}
       <View ref={box}>
         <Pressable
           accessibilityRole="button"
