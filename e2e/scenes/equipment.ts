@@ -15,7 +15,16 @@ const A_SEASON = `
 const ZERO = { distM: 20, elevClicks: 12, windageClicks: -3, fps: 330, hopPct: 30, bbMassG: 0.25, heightCm: 3 };
 const SCOPE = { heightCm: 3, unit: 'moa', clickValue: 0.25, zeros: [ZERO] };
 
+const RINGING = Array.from({ length: 240 }, (_, at) => Math.exp(-at / 50) * Math.sin(at));
+const CALIBRATION = {
+  shot: { template: RINGING.map(Math.abs), rateHz: 14_700 },
+  clip: RINGING,
+  micSource: 'voice_recognition',
+  calibratedAt: '2026-11-14T10:00:00.000Z',
+};
+
 const FORMS = [
+  { log: 'Chrono log', step: 'chrono', add: 'Log a chrono', texts: { FPS: '324' } },
   { log: 'Maintenance & parts', step: 'maintenance', add: 'Log maintenance', texts: { COST: '12.50' } },
   {
     log: 'BB tests',
@@ -34,14 +43,9 @@ export const scenes: Scene[] = [
       await button(page, 'Unnamed marker').waitFor();
       await withRegistryFile(page, (db) => db.exec(A_SEASON));
       await openHistory(page, 'M4 CQB');
-      for (const [log, step] of [
-        ['Chrono log', 'chrono'],
-        ['MARKSMANSHIP', 'precision'],
-      ]) {
-        await button(page, log).click();
-        await picture(step);
-        await back(page);
-      }
+      await button(page, 'MARKSMANSHIP').click();
+      await picture('precision');
+      await back(page);
       for (const { log, step, add, texts } of FORMS) {
         await button(page, log).click();
         await button(page, add).click();
@@ -51,6 +55,17 @@ export const scenes: Scene[] = [
         await picture(step);
         await back(page);
       }
+    },
+  },
+  {
+    name: 'MarcadoraAcoustic-calibrated',
+    from: 'guest',
+    async show(page) {
+      await button(page, 'Unnamed marker').waitFor();
+      await withRegistryFile(page, (db) =>
+        db.run('UPDATE marcadora SET acoustic_json = ?', [JSON.stringify(CALIBRATION)]),
+      );
+      for (const name of ['MY EQUIPMENT', 'Unnamed marker', 'ACOUSTIC']) await button(page, name).click();
     },
   },
   {

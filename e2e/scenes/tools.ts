@@ -19,6 +19,14 @@ export const scenes: Scene[] = [
     },
   },
   {
+    name: 'UtilityTool-signals-formation',
+    from: 'guest',
+    async show(page) {
+      await openRoute(page, 'UtilityTool', { tool: 'signals' });
+      await button(page, 'Wedge').click();
+    },
+  },
+  {
     name: 'HopupLab',
     from: 'guest',
     async show(page, { picture }) {
