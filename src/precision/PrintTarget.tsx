@@ -38,4 +38,4 @@ export function PrintTarget({ lang }: { lang: string }) {
   );
 }
 
-const s = themed(() => ({ failure: { marginTop: 10, ...textStyle.note, color: tokens.color.amber } }));
+const s = themed(() => ({ failure: { marginTop: 10, ...textStyle.note, lineHeight: 19, color: tokens.color.amber } }));

@@ -102,7 +102,8 @@ function About({ session }: { session: ChronoSession }) {
       {sdFps !== null && ` · σ ${fmt(sdFps, 1)}`}
       {shots !== null && ` · ${shots} ${t(lang, 'equipment.shots_short')}`}
       {' · '}
-      <Text style={{ color: tokens.color[tone] }}>{t(lang, method)}</Text>
+      {/* The tick stays on the line of its word. */}
+      <Text style={{ color: tokens.color[tone] }}>{t(lang, method).replace(' ✓', '\u00a0✓')}</Text>
     </Text>
   );
 }

@@ -110,7 +110,7 @@ const s = themed(() => {
     screen: { flex: 1 },
     bar: { paddingHorizontal: 18 },
     search: { marginBottom: 12 },
-    count: { ...textStyle.label, letterSpacing: 2, color: color.dim },
+    count: { marginBottom: 8, ...textStyle.label, letterSpacing: 2, color: color.dim },
     list: { paddingHorizontal: 18 },
     empty: { marginTop: 40, ...textStyle.paragraph, textAlign: 'center', color: color.dim },
     grid: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },

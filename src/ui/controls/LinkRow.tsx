@@ -72,7 +72,7 @@ const s = themed(() => {
   return {
     row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 50, paddingHorizontal: 14 },
     pressed: { opacity: 0.7 },
-    dimmed: { opacity: 0.6 },
+    dimmed: { opacity: 0.85 },
     dimmedLabel: { color: color.dim },
     bullet: { backgroundColor: color.green },
     texts: { flex: 1, minWidth: 0 },
