@@ -357,6 +357,25 @@ test('a language that hangs holds the start only for a while, and shows when it 
   expect(app.session().lang).toBe('de');
 });
 
+test.each([
+  { case: 'outlasts a record of the user', signsInAnew: false, shown: 'ja' },
+  { case: 'gives way to a sign-in', signsInAnew: true, shown: 'en' },
+])('a choice whose texts are on their way $case', async ({ signsInAnew, shown }) => {
+  const app = await start(HELD);
+  await app.call('GET /me').answer(200, USER);
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  let arrive = () => {};
+  jest.spyOn(TRANSLATIONS, 'ja').mockReturnValue(
+    new Promise((resolve) => {
+      arrive = () => resolve({ default: {} as never });
+    }),
+  );
+  const chosen = app.session().setLang('ja');
+  await app.settle(() => (signsInAnew ? app.session().enter(OTHER as never) : app.session().applyUser(USER as never)));
+  await app.settle(arrive);
+  expect([app.session().lang, await chosen]).toEqual([shown, shown === 'ja']);
+});
+
 test('storage that cannot be read makes a guest, not an endless start', async () => {
   const app = await start(HELD, true);
   expect(app.user()).toEqual(['in', 'online', null]);

@@ -69,6 +69,8 @@ const state = createStore<SessionState>({
 let wantedLang: Lang = 'en';
 /** What opens the first screen, and so waits for the language that was asked for last. */
 let held: Partial<SessionState> = {};
+/** The player's latest choice of a language, while its texts are on their way. */
+let pendingChoice: symbol | undefined;
 
 /** A language comes into force once its texts are here. A first screen that comes with it waits, but not for ever. */
 function change(fields: Partial<SessionState>): Promise<void> | undefined {
@@ -120,9 +122,11 @@ export function onUserChange(listener: (user: User | null) => void): () => void 
 /** The server may know languages and units that this version of the app lacks: then the present ones stay. */
 function ofUser(user: User): Partial<SessionState> {
   const { lang, units } = user;
+  // The server hears of a choice only once it shows.
+  const langIsOutdated = pendingChoice !== undefined && user.id === getUser()?.id;
   return {
     user,
-    ...(LANGS.includes(lang) && { lang }),
+    ...(LANGS.includes(lang) && !langIsOutdated && { lang }),
     ...((units === 'metric' || units === 'imperial') && { units }),
   };
 }
@@ -304,13 +308,12 @@ function onSessionInvalid(rejectedToken: string): void {
   if (rejectedToken === getAuthToken()) endSession();
 }
 
-let choices = 0;
-
 /** The player's own choice, which is kept only once it shows. Tells whether it came to that. */
 async function chooseLang(lang: Lang, more?: Partial<SessionState>): Promise<boolean> {
-  const choice = ++choices;
+  const choice = Symbol();
+  pendingChoice = choice;
   wantedLang = lang;
-  const isWanted = () => choice === choices && lang === wantedLang;
+  const isWanted = () => choice === pendingChoice && lang === wantedLang;
   if (!hasCatalog(lang)) {
     const { ended, waited } = requestCatalog(lang);
     await waited;
@@ -318,8 +321,10 @@ async function chooseLang(lang: Lang, more?: Partial<SessionState>): Promise<boo
     if (isWanted() && !hasCatalog(lang))
       inform(t(shown, 'profile.language'), t(shown, 'equipment.receive_err_network'));
     await ended;
-    if (!isWanted() || !hasCatalog(lang)) return false;
   }
+  const shows = isWanted() && hasCatalog(lang);
+  if (choice === pendingChoice) pendingChoice = undefined;
+  if (!shows) return false;
   change({ ...more, lang });
   void saveLang(lang);
   return true;

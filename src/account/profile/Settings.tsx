@@ -5,7 +5,7 @@ import { ScrollView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/account/accountApi';
 import { isAvailable } from '#/account/deviceCredentials';
-import { useSession } from '#/account/session';
+import { getUser, useSession } from '#/account/session';
 import { ApiError } from '#/core/api';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
@@ -37,9 +37,9 @@ export function Settings() {
   const navigation = useNavigation();
   const insets = useSafeAreaInsets();
 
-  // The choice holds here whether or not the server hears of it.
+  // The choice holds here whether or not the server hears of it. A language may arrive after a sign-out.
   const tellServer = (change: { lang: Lang } | { units: Units }) => {
-    if (user) void updateProfile(change).catch(() => {});
+    if (getUser()) void updateProfile(change).catch(() => {});
   };
 
   return (
