@@ -4,6 +4,7 @@ import { money } from '#/games/format';
 import type { Game } from '#/games/games';
 import { withdrawGame } from '#/games/signup/requests';
 import { useLang } from '#/i18n/current';
+import type { Lang } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { showAlert } from '#/platform/view/alert';
 import { Button } from '#/ui/controls/Button';
@@ -11,6 +12,9 @@ import { useWriting } from '#/ui/hooks/useWriting';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { DOT, standing } from './gameTexts';
+
+/** In these, "Cancel" beside "Withdraw" would read as a second yes. */
+const WITHDRAWING_IS_CANCELLING: Lang[] = ['es', 'ja', 'fi', 'ko', 'ru'];
 
 /** The user's part in a game: the way in, or the sign-up with its gear and the way out. */
 export function GameActions({ game, refresh }: { game: Game; refresh: () => Promise<void> }) {
@@ -35,8 +39,7 @@ export function GameActions({ game, refresh }: { game: Game; refresh: () => Prom
     await withdrawGame(game.public_id);
     await refresh();
   };
-  // Korean has one word for both answers.
-  const stay = t(lang, 'common.cancel') === t(lang, 'games.withdraw') ? 'games.no' : 'common.cancel';
+  const stay = WITHDRAWING_IS_CANCELLING.includes(lang) ? 'games.no' : 'common.cancel';
   const askToWithdraw = () =>
     showAlert(t(lang, 'games.withdraw_confirm_title'), t(lang, 'games.withdraw_confirm_body'), [
       { text: t(lang, stay), style: 'cancel' },
