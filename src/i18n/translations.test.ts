@@ -22,7 +22,7 @@ const SHAPES: [string, (text: string) => unknown][] = [
   ['paragraphs', (text) => found(text, /\n+/g)],
   ['bold spans', (text) => [found(text, /\*\*[^*\n]+\*\*/g).length, found(text, /\*/g).length]],
   ['signs of warning and success', (text) => [...found(text, /[✓✕⚠★🔴]/gu)].sort()],
-  ['stray blanks', (text) => [text === '', found(text, /^\s|\s$| {2}| \n|\n |\t/g)]],
+  ['stray blanks', (text) => [text === '', found(text, /^\s|\s$|[^\S\n]{2}| \n|\n |\t/g)]],
   ['three dots for an ellipsis', (text) => text.includes('...')],
 ];
 
