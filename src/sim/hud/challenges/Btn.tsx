@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
-import { Pressable, Text } from 'react-native';
+import { Pressable } from 'react-native';
+import { FitText } from '#/platform/view/fitText';
 import type { IconProps } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
@@ -35,7 +36,9 @@ export function Btn({ label, icon: Icon, onPress, accent, primary, muted, disabl
       onPress={onPress}
     >
       {Icon && <Icon color={ink} size={primary ? 17 : 14} />}
-      <Text style={[primary ? s.primaryLabel : s.label, { color: ink }]}>{label}</Text>
+      <FitText numberOfLines={2} style={[primary ? s.primaryLabel : s.label, { color: ink }]}>
+        {label}
+      </FitText>
     </Pressable>
   );
 }
