@@ -29,7 +29,11 @@ test("a guest gets the catalogue, and each entry's clips, measures and sounds ar
 
       for (const { beats, audios } of asset.stories) {
         expect(clips).toEqual(expect.arrayContaining(beats.map(({ clip }) => clip)));
-        for (const { url } of audios) expect((await fetch(url)).headers.get('content-type')).toBe('audio/wav');
+        for (const { url } of audios) {
+          const sound = await fetch(url);
+          expect(sound.headers.get('content-type')).toBe('audio/wav');
+          expect((await sound.text()).slice(0, 4)).toBe('RIFF');
+        }
       }
     }
     const outside = assets[0].model_url.replace('depot_guard.glb', '..%2F..%2Fpackage.json');
