@@ -97,7 +97,7 @@ export function Pill({ text, lead, selected, style, onPress }: PillProps) {
       {lead && (
         <>
           <Text style={[s.pillText, s.lead, { color: ink }]}>{lead.text}</Text>
-          <lead.sign color={ink} size={14} />
+          <lead.sign color={ink} size={12} />
         </>
       )}
       <Text numberOfLines={1} style={[s.pillText, { color: ink }]}>
@@ -132,13 +132,13 @@ const s = themed(() => {
       minHeight: 32,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 6,
+      gap: 3,
       justifyContent: 'center',
       paddingHorizontal: 9,
       borderRadius: radius.pill,
     },
     selected: { backgroundColor: color.green, borderColor: color.green },
     pillText: { ...textStyle.caption, fontWeight: '700' },
-    lead: { marginRight: 6 },
+    lead: { marginRight: 2 },
   };
 });
