@@ -1,7 +1,9 @@
+import { gzipSync } from 'node:zlib';
 import type { Page, Route } from '@playwright/test';
 import de from '../src/i18n/catalogs/de';
 import { en } from '../src/i18n/catalogs/en';
 import ja from '../src/i18n/catalogs/ja';
+import ru from '../src/i18n/catalogs/ru';
 import { EXTRA_WORDS } from '../src/i18n/extraWords';
 import { TRANSLATIONS } from '../src/i18n/translations';
 import { button, expect, test } from './app';
@@ -85,5 +87,23 @@ test.describe('on a poor network', () => {
     await failToPick();
     await pickJapanese();
     await expect(tab(page, ja.tabs.settings)).toBeVisible();
+  });
+});
+
+test.describe('in the language with the largest catalog', () => {
+  test.use({ locale: 'ru-RU', serviceWorkers: 'block' });
+
+  test("the first load, with the database's worker, is under 600 KB of compressed scripts", async ({ page, stand }) => {
+    const scripts = new Map<string, Promise<Buffer>>();
+    page.on('response', (response) => {
+      if (response.url().endsWith('.js')) scripts.set(response.url(), response.body());
+    });
+    await page.goto(stand.site.url);
+    await button(page, ru.common.eye_safety_ack).click({ timeout: 30_000 });
+    await button(page, ru.telemetry.later).click();
+    await expect.poll(() => [...scripts.keys()].join()).toContain('/worker-');
+
+    const bodies = await Promise.all(scripts.values());
+    expect(bodies.reduce((bytes, body) => bytes + gzipSync(body).length, 0)).toBeLessThan(600_000);
   });
 });

@@ -4,21 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { About } from '#/app/about/About';
 import { UpdateRequired } from '#/app/about/UpdateRequired';
 import type { StackParams } from '#/core/navigation/routes';
-import { BbTests } from '#/equipment/logs/BbTests';
-import { ChronoLog } from '#/equipment/logs/ChronoLog';
-import { MaintenanceLog } from '#/equipment/logs/MaintenanceLog';
-import { MarcadoraHistory } from '#/equipment/logs/MarcadoraHistory';
-import { PrecisionLog } from '#/equipment/logs/PrecisionLog';
-import { UsageLog } from '#/equipment/logs/UsageLog';
-import { PhoneMount } from '#/equipment/mount/PhoneMount';
 import { Equipment } from '#/equipment/replica/Equipment';
-import { MarcadoraAcoustic } from '#/equipment/replica/MarcadoraAcoustic';
-import { MarcadoraDetail } from '#/equipment/replica/MarcadoraDetail';
-import { MarcadoraForm } from '#/equipment/replica/MarcadoraForm';
-import { MarcadoraSetup } from '#/equipment/setup/MarcadoraSetup';
-import { MarcadoraSight } from '#/equipment/setup/MarcadoraSight';
-import { TransferIn } from '#/equipment/transfer/TransferIn';
-import { TransferOut } from '#/equipment/transfer/TransferOut';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
@@ -34,6 +20,9 @@ type RouteScreen = ComponentType<any>;
 
 const groupScreen = (name: keyof typeof import('#/grouptrack/screens') & keyof StackParams) =>
   lazyScreen(async (): Promise<RouteScreen> => (await import('#/grouptrack/screens'))[name]);
+
+const replicaScreen = (name: keyof typeof import('#/equipment/screens')) =>
+  lazyScreen(async (): Promise<RouteScreen> => (await import('#/equipment/screens'))[name]);
 
 const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Tabs,
@@ -52,23 +41,23 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   ProfileComplete: lazyScreen(async () => (await import('./accountForms')).ProfileComplete),
   Utilities,
   UtilityTool,
-  PhoneMount,
+  PhoneMount: replicaScreen('PhoneMount'),
   Equipment,
   Precision: lazyScreen(async () => (await import('#/precision/Precision')).Precision),
   Emergency,
-  MarcadoraDetail,
-  MarcadoraForm,
-  MarcadoraSetup,
-  MarcadoraSight,
-  MarcadoraAcoustic,
-  MarcadoraHistory,
-  ChronoLog,
-  PrecisionLog,
-  MaintenanceLog,
-  BbTests,
-  UsageLog,
-  TransferOut,
-  TransferIn,
+  MarcadoraDetail: replicaScreen('MarcadoraDetail'),
+  MarcadoraForm: replicaScreen('MarcadoraForm'),
+  MarcadoraSetup: replicaScreen('MarcadoraSetup'),
+  MarcadoraSight: replicaScreen('MarcadoraSight'),
+  MarcadoraAcoustic: replicaScreen('MarcadoraAcoustic'),
+  MarcadoraHistory: replicaScreen('MarcadoraHistory'),
+  ChronoLog: replicaScreen('ChronoLog'),
+  PrecisionLog: replicaScreen('PrecisionLog'),
+  MaintenanceLog: replicaScreen('MaintenanceLog'),
+  BbTests: replicaScreen('BbTests'),
+  UsageLog: replicaScreen('UsageLog'),
+  TransferOut: replicaScreen('TransferOut'),
+  TransferIn: replicaScreen('TransferIn'),
   GroupGps: groupScreen('GroupGps'),
   GroupConsent: groupScreen('GroupConsent'),
   GroupScan: groupScreen('GroupScan'),
