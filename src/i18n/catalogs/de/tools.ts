@@ -282,7 +282,7 @@ export default {
   chrono_cal_gate_marc: 'MARKIERER',
   chrono_cal_gate_diana: 'ZIEL',
   chrono_cal_gate_missed: 'Schuss erkannt — kein Treffer gefolgt',
-  chrono_cal_gate_ambiguous: 'Treffer unklar — erneut schießen',
+  chrono_cal_gate_ambiguous: 'Schuss erkannt — ≥2 Geräusche (mehrdeutig)',
   chrono_cal_card_marc: 'MARKIERER-SIGNATUR',
   chrono_cal_card_diana: 'ZIEL-SIGNATUR',
   chrono_cal_uncal: 'nicht kalibriert',
@@ -333,7 +333,8 @@ export default {
   chrono_marker_intro:
     'Ein echter ArUco-Marker, den der Kamera-Entfernungsmesser an seiner ID erkennt (also auch vor unruhigem Hintergrund). Als PDF in exakter Größe exportieren und drucken oder das Bild in der Galerie speichern. Neben dem Ziel anbringen.',
   chrono_marker_generating: 'wird erstellt…',
-  chrono_marker_needs_build: 'Zum Erstellen und Drucken des Markers wird ein Dev-Build mit dem ArUco-Modul benötigt.',
+  chrono_marker_needs_build:
+    'Benötigt einen Dev-Build mit dem ArUco-Modul — neu builden, um den Marker zu erstellen/drucken.',
   chrono_marker_size:
     'Das PDF druckt den Marker mit {mm} mm Seitenlänge. Bei 100 % / Originalgröße drucken ("An Seite anpassen" AUSSCHALTEN). Mit demselben gedruckten Marker kalibrieren UND messen.',
   chrono_marker_share_pdf: 'PDF + TEILEN',
@@ -381,10 +382,10 @@ export default {
   chrono_rf_reset_confirm: 'LÖSCHEN BESTÄTIGEN',
   chrono_cardhelp_marcadora_title: 'Markierer-Signatur',
   chrono_cardhelp_marcadora_body:
-    'Fünf Schüsse ohne Ziel in eine sichere Richtung abgeben. Der Chrono lernt DEINEN Schuss am Geräusch zu erkennen und misst so kein Klatschen, keine Stimmen und keine anderen Markierer. Jeder Markierer hat seine eigene Signatur: jeden kalibrieren, den du chronst.',
+    'Fünf Schüsse ohne Ziel in eine sichere Richtung abgeben. Der Chrono lernt DEINEN Schuss am Geräusch zu erkennen und misst so kein Klatschen, keine Stimmen und keine anderen Markierer. Für jeden Markierer, den du chronst, eine Signatur aufnehmen. Sie gilt pro Markierer.',
   chrono_cardhelp_diana_title: 'Ziel-Signatur',
   chrono_cardhelp_diana_body:
-    'Fünf Schüsse auf das Metallziel abgeben. Der Chrono lernt seinen Klang, und dieser Klang bestätigt das zweite Geräusch als echten Treffer statt als Echo. Die Signatur gilt für alle deine Markierer auf diesem Telefon. Nach einem Wechsel des Ziels neu kalibrieren.',
+    'Fünf Schüsse auf das Metallziel abgeben. Der Chrono lernt seinen Klang, und dieser Klang bestätigt das zweite Geräusch als echten Treffer statt als Echo. Nach einem Wechsel des Ziels die Signatur neu kalibrieren. Sie gilt geräteweit (über alle Markierer hinweg).',
   chrono_cardhelp_rangefinder_title: 'Optischer Entfernungsmesser',
   chrono_cardhelp_rangefinder_body:
     'Optional — ein Maßband tut es auch. Den gedruckten Marker einmal aus bekannter Distanz fotografieren, um die Kamera zu kalibrieren. Danach liefert dir ein Foto in MESSEN die Distanz zum Ziel.',

@@ -281,7 +281,7 @@ export default {
   chrono_cal_gate_marc: 'MARCADORA',
   chrono_cal_gate_diana: 'DIANA',
   chrono_cal_gate_missed: 'disparo detectado — no siguió impacto',
-  chrono_cal_gate_ambiguous: 'impacto dudoso — repetir el disparo',
+  chrono_cal_gate_ambiguous: 'disparo detectado — ≥2 sonidos (ambiguo)',
   chrono_cal_card_marc: 'FIRMA DE MARCADORA',
   chrono_cal_card_diana: 'FIRMA DE DIANA',
   chrono_cal_uncal: 'sin calibrar',
@@ -330,7 +330,8 @@ export default {
   chrono_marker_intro:
     'Un marcador ArUco real que el telémetro por cámara reconoce por su id (así lo encuentra con cualquier fondo). Pasalo a PDF con el tamaño exacto e imprimilo, o guardá la imagen en la galería. Después, pegalo junto a la diana.',
   chrono_marker_generating: 'generando…',
-  chrono_marker_needs_build: 'Para generar e imprimir el marcador necesitás un dev build con el módulo ArUco.',
+  chrono_marker_needs_build:
+    'Necesitás el build de desarrollo con el módulo ArUco — rebuildeá para generar e imprimir el marcador.',
   chrono_marker_size:
     'El PDF imprime el marcador con {mm} mm de lado. Imprimí al 100% / tamaño real (DESACTIVÁ "ajustar a la página"). Calibrá Y medí con el mismo marcador impreso.',
   chrono_marker_share_pdf: 'PDF + COMPARTIR',

@@ -282,7 +282,7 @@ export default {
   chrono_cal_gate_marc: 'RÉPLIQUE',
   chrono_cal_gate_diana: 'CIBLE',
   chrono_cal_gate_missed: 'tir détecté — aucun impact ensuite',
-  chrono_cal_gate_ambiguous: 'impact incertain — tire à nouveau',
+  chrono_cal_gate_ambiguous: 'tir détecté — ≥2 sons (ambigu)',
   chrono_cal_card_marc: 'SIGNATURE DE LA RÉPLIQUE',
   chrono_cal_card_diana: 'SIGNATURE DE LA CIBLE',
   chrono_cal_uncal: 'non calibré',

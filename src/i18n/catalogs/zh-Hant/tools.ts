@@ -269,7 +269,7 @@ export default {
   chrono_cal_gate_marc: '玩具槍',
   chrono_cal_gate_diana: '標靶',
   chrono_cal_gate_missed: '已偵測到射擊 — 但沒有撞擊聲',
-  chrono_cal_gate_ambiguous: '撞擊聲不清楚 — 請再射一發',
+  chrono_cal_gate_ambiguous: '已偵測到射擊 — ≥2 個聲響（無法判定）',
   chrono_cal_card_marc: '玩具槍特徵',
   chrono_cal_card_diana: '標靶特徵',
   chrono_cal_uncal: '未校準',
