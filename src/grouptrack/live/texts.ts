@@ -1,3 +1,4 @@
+import { fmtClock } from '#/grouptrack/replay/timeTexts';
 import type { NotificationTexts } from '#/grouptrack/session/manager';
 import type { Lang } from '#/i18n/languages';
 import { t } from '#/i18n/t';
@@ -9,15 +10,7 @@ export const notificationTexts = (lang: Lang): NotificationTexts => ({
 
 export const groupName = (lang: Lang, name?: string | null): string => name || t(lang, 'grouptrack.unnamed');
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-export function countdownText(expiresAt: number, now: number): string {
-  const left = Math.max(0, expiresAt - now);
-  const hours = Math.floor(left / 3600);
-  const minutes = Math.floor((left % 3600) / 60);
-  const seconds = twoDigits(left % 60);
-  return hours > 0 ? `${hours}:${twoDigits(minutes)}:${seconds}` : `${minutes}:${seconds}`;
-}
+export const countdownText = (expiresAt: number, now: number): string => fmtClock(expiresAt - now);
 
 export function ageText(ageSec: number, lang: Lang): string {
   const spanish = lang === 'es';
