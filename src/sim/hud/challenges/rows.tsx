@@ -2,11 +2,12 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { two } from '#/i18n/dates';
-import { type TextKey, t } from '#/i18n/t';
+import { t } from '#/i18n/t';
 import { challengeUnlocked } from '#/sim/challenges/bestResults';
 import type { ChallengeDef } from '#/sim/challenges/records';
 import { categoryOf, challengeMarcadora } from '#/sim/challenges/rules';
 import { isMoving } from '#/sim/engine/targets/motion';
+import { categoryTexts } from '#/tools/rules/powerCheck';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { IconLock, IconMovingTarget } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
@@ -64,9 +65,7 @@ function LoadoutRoleChip({ def }: { def: ChallengeDef }) {
   return (
     <View style={entry.chip}>
       <RauSwatch color={category.color} size={9} />
-      <Text style={[entry.chipText, { color: rauInk(category.color) }]}>
-        {t(lang, `tools.rau_role_${category.key}` as TextKey)}
-      </Text>
+      <Text style={[entry.chipText, { color: rauInk(category.color) }]}>{categoryTexts(lang, category).role}</Text>
     </View>
   );
 }

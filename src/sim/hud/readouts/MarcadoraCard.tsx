@@ -2,28 +2,28 @@ import { useMemo } from 'react';
 import { Text, View } from 'react-native';
 import type { RauCategory } from '#/ballistics/rau';
 import { useLang } from '#/i18n/current';
-import { type TextKey, t } from '#/i18n/t';
+import { t } from '#/i18n/t';
 import { challengeById } from '#/sim/challenges/catalog';
 import { challengeMarcadora } from '#/sim/challenges/rules';
 import { Card, CardColumn } from '#/sim/hud/CardColumn';
 import { MiraButton } from '#/sim/hud/scope/MiraButton';
+import { categoryTexts } from '#/tools/rules/powerCheck';
 import { RauSwatch, rauInk } from '#/ui/display/RauSwatch';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { CfgRow } from './CfgRow';
 import { bbText } from './texts';
 
-function CategoryRows({ category: { key, color } }: { category: RauCategory }) {
+function CategoryRows({ category }: { category: RauCategory }) {
   const lang = useLang();
+  const { code, role, color } = categoryTexts(lang, category);
   return (
     <>
       <View style={s.category}>
-        <RauSwatch color={color} size={12} />
-        <Text style={[s.role, { color: rauInk(color) }]}>
-          {`${key.toUpperCase()} · ${t(lang, `tools.rau_role_${key}` as TextKey)}`}
-        </Text>
+        <RauSwatch color={category.color} size={12} />
+        <Text style={[s.role, { color: rauInk(category.color) }]}>{`${code} · ${role}`}</Text>
       </View>
-      <CfgRow label={t(lang, 'sim.loadout_seal')} value={t(lang, `tools.rau_color_${color}` as TextKey)} />
+      <CfgRow label={t(lang, 'sim.loadout_seal')} value={color} />
     </>
   );
 }
