@@ -376,6 +376,16 @@ test.each([
   expect([app.session().lang, await chosen]).toEqual([shown, shown === 'ja']);
 });
 
+test('a choice outlasts a record that was asked for before it, but not a later one', async () => {
+  const app = await start(HELD);
+  await app.keepSilent();
+  await app.settle(() => app.session().setLang('es'));
+  await app.call('GET /me').answer(200, USER);
+  expect([app.session().mode, app.session().lang]).toEqual(['online', 'es']);
+  await app.settle(() => app.session().applyUser(USER as never));
+  expect(app.session().lang).toBe('en');
+});
+
 test('storage that cannot be read makes a guest, not an endless start', async () => {
   const app = await start(HELD, true);
   expect(app.user()).toEqual(['in', 'online', null]);

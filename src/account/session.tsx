@@ -71,6 +71,7 @@ let wantedLang: Lang = 'en';
 let held: Partial<SessionState> = {};
 /** The player's latest choice of a language, while its texts are on their way. */
 let pendingChoice: symbol | undefined;
+let shownChoices = 0;
 
 /** A language comes into force once its texts are here. A first screen that comes with it waits, but not for ever. */
 function change(fields: Partial<SessionState>): Promise<void> | undefined {
@@ -120,10 +121,11 @@ export function onUserChange(listener: (user: User | null) => void): () => void 
 }
 
 /** The server may know languages and units that this version of the app lacks: then the present ones stay. */
-function ofUser(user: User): Partial<SessionState> {
+function ofUser(user: User, shownWhenAsked = shownChoices): Partial<SessionState> {
   const { lang, units } = user;
   // The server hears of a choice only once it shows.
-  const langIsOutdated = pendingChoice !== undefined && user.id === getUser()?.id;
+  const missesChoice = pendingChoice !== undefined || shownWhenAsked < shownChoices;
+  const langIsOutdated = missesChoice && user.id === getUser()?.id;
   return {
     user,
     ...(LANGS.includes(lang) && !langIsOutdated && { lang }),
@@ -184,13 +186,14 @@ const isSignInOpen = () => navigationRef.isReady() && navigationRef.getCurrentRo
 async function askServer(): Promise<boolean> {
   const isCurrent = account.sessionCheck();
   const token = getAuthToken();
+  const shownWhenAsked = shownChoices;
   try {
     const user = await account.me();
     // The app may have opened for a guest meanwhile, who is now signing in or up, perhaps as someone else.
     const guestTookOver = getAuthToken() === null && isSignInOpen();
     if (isCurrent() && !guestTookOver) {
       setAuthToken(token);
-      settleSignedIn(user, 'online');
+      change({ ...ofUser(user, shownWhenAsked), mode: 'online', status: 'in' });
     }
     return true;
   } catch (error) {
@@ -325,6 +328,7 @@ async function chooseLang(lang: Lang, more?: Partial<SessionState>): Promise<boo
   const shows = isWanted() && hasCatalog(lang);
   if (choice === pendingChoice) pendingChoice = undefined;
   if (!shows) return false;
+  shownChoices += 1;
   change({ ...more, lang });
   void saveLang(lang);
   return true;
