@@ -5,6 +5,7 @@ import type { Page } from '@playwright/test';
 import { findChromium } from '../scripts/chromium';
 import type { Recording } from '../scripts/samples/recordings/lane';
 import { writeMicrophoneWav } from '../scripts/samples/recordings/microphoneWav';
+import { median } from '../src/core/math';
 import { back, button, expect, openRoute, test } from './app';
 import {
   calibrate,
@@ -66,6 +67,16 @@ async function watchSpeaker(page: Page): Promise<() => Promise<number[]>> {
   return () => seconds.jsonValue();
 }
 
+/** The speeds in the table that are not struck out. */
+const countedReadings = (page: Page): Promise<number[]> =>
+  page
+    .locator('[role=cell]:nth-child(2)')
+    .evaluateAll((cells) =>
+      cells
+        .filter((cell) => getComputedStyle(cell).textDecorationLine !== 'line-through')
+        .map((cell) => Number(cell.textContent)),
+    );
+
 test('shot and plate are learned, and the measured speed stands in the log of the replica', async ({ app }) => {
   await app.context().grantPermissions(['microphone']);
   const openMicrophones = await watchMicrophones(app);
@@ -83,13 +94,15 @@ test('shot and plate are learned, and the measured speed stands in the log of th
   await openTab(app, 'MEASURE');
   playToMicrophone(sixShots(true, 3));
   await button(app, 'START').click();
-  // Five that agree: a reading that a stutter of the machine has spoilt is not among them.
   await expect(card(app, /^SHOTS: ([5-9]|\d\d)$/)).toBeVisible(WHILE_SHOOTING);
   expect(await openMicrophones()).toBe(1);
   await button(app, 'STOP').click();
   expect(await openMicrophones()).toBe(0);
   const mean = Number((await card(app, /^MEAN/).getAttribute('aria-label'))?.replace(/\D/g, ''));
-  expect(Math.abs(mean / LANE.fps - 1)).toBeLessThan(0.02);
+  // A stutter of the machine adds 10 ms to a flight: too little to strike the reading out, enough to move the mean.
+  const readings = await countedReadings(app);
+  expect(Math.abs(median(readings) / LANE.fps - 1)).toBeLessThan(0.02);
+  expect(Math.abs(mean - readings.reduce((sum, fps) => sum + fps) / readings.length)).toBeLessThanOrEqual(1);
   await button(app, 'SAVE TO MARKER').dblclick();
   await expect(button(app, 'SAVED ✓')).toBeDisabled();
 
