@@ -357,6 +357,16 @@ test('a language that hangs holds the start only for a while, and shows when it 
   expect(app.session().lang).toBe('de');
 });
 
+test('the first screen no longer waits for the language of a record that a newer one has replaced', async () => {
+  const app = await start({ ...HELD, 'halvorex.user': JSON.stringify({ ...USER, lang: 'de' }) });
+  const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
+  const asked = jest.spyOn(TRANSLATIONS, 'de').mockReturnValue(new Promise(() => {}));
+  while (asked.mock.calls.length === 0) await app.settle();
+  expect(app.session().status).toBe('loading');
+  await app.call('GET /me').answer(200, USER);
+  expect([app.session().status, app.session().lang]).toEqual(['in', 'en']);
+});
+
 test.each([
   { case: 'outlasts a record of the user', signsInAnew: false, shown: 'ja' },
   { case: 'gives way to a sign-in', signsInAnew: true, shown: 'en' },
@@ -459,4 +469,14 @@ test('after a cancelled fingerprint prompt a guest keeps the token but does not 
   expect(app.call('GET /me').token).toBe('old');
   await app.call('GET /me').answer(200, USER);
   expect(app.user()).toEqual(['in', 'online', 'u1']);
+});
+
+test('units just chosen outlast a record that was asked for before them, but not a later one', async () => {
+  const app = await start(HELD);
+  await app.keepSilent();
+  await app.settle(() => app.session().setUnits('imperial'));
+  await app.call('GET /me').answer(200, USER);
+  expect([app.session().mode, app.session().units]).toEqual(['online', 'imperial']);
+  await app.settle(() => app.session().applyUser(USER as never));
+  expect(app.session().units).toBe('metric');
 });

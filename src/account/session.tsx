@@ -14,25 +14,13 @@ import { navigationRef } from '#/core/navigation/routes';
 import { onOnlineChange } from '#/core/online';
 import { createStore } from '#/core/store';
 import { isUpdateRequired } from '#/core/version';
-import { requestCatalog } from '#/i18n/catalogRequest';
-import { langStore, unitsStore } from '#/i18n/current';
-import {
-  LANGS,
-  type Lang,
-  loadLang,
-  loadUnits,
-  matchDeviceLang,
-  saveLang,
-  saveUnits,
-  type Units,
-} from '#/i18n/languages';
-import { hasCatalog, t } from '#/i18n/t';
+import { langStore, unitsStore, useLang, useUnits } from '#/i18n/current';
+import { LANGS, type Lang, loadLang, loadUnits, matchDeviceLang, type Units } from '#/i18n/languages';
+import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
-import { exposeToDriver } from '#/platform/system/testDriver';
-import { setPageLanguage } from '#/platform/view/pageLanguage';
-import { inform } from '#/ui/dialogs/inform';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
+import { choiceCheck, chooseLang, chooseUnits, langSettled, showLang } from './preferences';
 import { loadConfig } from './serverConfig';
 import { runSignOutJobs } from './signOutJobs';
 import type { User } from './user';
@@ -44,8 +32,6 @@ interface SessionState {
   mode: 'online' | 'offline';
   /** Null for a guest. */
   user: User | null;
-  lang: Lang;
-  units: Units;
   updateRequired: boolean;
   biometricEnabled: boolean;
   bioOffer: boolean;
@@ -57,8 +43,6 @@ const state = createStore<SessionState>({
   status: 'loading',
   mode: 'online',
   user: null,
-  lang: 'en',
-  units: 'metric',
   updateRequired: false,
   biometricEnabled: false,
   bioOffer: false,
@@ -66,46 +50,18 @@ const state = createStore<SessionState>({
   needsLangChoice: false,
 });
 
-let wantedLang: Lang = 'en';
-/** What opens the first screen, and so waits for the language that was asked for last. */
-let held: Partial<SessionState> = {};
-/** The player's latest choice of a language, while its texts are on their way. */
-let pendingChoice: symbol | undefined;
-let shownChoices = 0;
-
-/** A language comes into force once its texts are here. A first screen that comes with it waits, but not for ever. */
-function change(fields: Partial<SessionState>): Promise<void> | undefined {
-  const { lang, status, ...rest } = fields;
-  if (!lang) return void publish(fields);
-  wantedLang = lang;
-  if (status) held = { status };
-  if (hasCatalog(lang)) return void release({ ...rest, lang });
-  publish(rest);
-  const goOn = () => {
-    if (lang === wantedLang) release(hasCatalog(lang) ? { lang } : {});
-  };
-  const { ended, waited } = requestCatalog(lang);
-  void ended.then(goOn);
-  return waited.then(goOn);
-}
-
-function release(fields: Partial<SessionState>): void {
-  const waiting = held;
-  held = {};
-  publish({ ...waiting, ...fields });
-}
-
 /** Every reader of the session redraws, so only a real change is told. */
-function publish(fields: Partial<SessionState>): void {
+function change(fields: Partial<SessionState>): void {
   const current = state.get();
   const differs = (Object.keys(fields) as (keyof SessionState)[]).some((key) => fields[key] !== current[key]);
-  if (!differs) return;
-  if (fields.lang) {
-    langStore.set(fields.lang);
-    setPageLanguage(fields.lang);
-  }
-  if (fields.units) unitsStore.set(fields.units);
-  state.patch(fields);
+  if (differs) state.patch(fields);
+}
+
+/** The first screen waits for the user's language, but not for ever. */
+async function open(fields: Partial<SessionState>): Promise<void> {
+  change(fields);
+  await langSettled();
+  change({ status: 'in' });
 }
 
 export const getUser = (): User | null => state.get().user;
@@ -121,20 +77,16 @@ export function onUserChange(listener: (user: User | null) => void): () => void 
 }
 
 /** The server may know languages and units that this version of the app lacks: then the present ones stay. */
-function ofUser(user: User, shownWhenAsked = shownChoices): Partial<SessionState> {
-  const { lang, units } = user;
-  // The server hears of a choice only once it shows.
-  const missesChoice = pendingChoice !== undefined || shownWhenAsked < shownChoices;
-  const langIsOutdated = missesChoice && user.id === getUser()?.id;
-  return {
-    user,
-    ...(LANGS.includes(lang) && !langIsOutdated && { lang }),
-    ...((units === 'metric' || units === 'imperial') && { units }),
-  };
+function adopt(user: User, knowsChoices = choiceCheck()): void {
+  const { id, lang, units } = user;
+  if (id === getUser()?.id && !knowsChoices()) return;
+  if (LANGS.includes(lang)) void showLang(lang);
+  if (units === 'metric' || units === 'imperial') unitsStore.set(units);
 }
 
 function settleSignedIn(user: User, mode: SessionState['mode'], more?: Partial<SessionState>): void {
-  change({ ...ofUser(user), mode, status: 'in', ...more });
+  adopt(user);
+  void open({ user, mode, ...more });
 }
 
 function settleGuest(more?: Partial<SessionState>): void {
@@ -166,7 +118,8 @@ async function boot(patienceMs: number): Promise<void> {
   const patience = after(patienceMs);
   const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
   const matched = lang ?? matchDeviceLang();
-  await change({ ...(units && { units }), ...(matched && { lang: matched }) });
+  if (units) unitsStore.set(units);
+  if (matched) await showLang(matched);
 
   void loadConfig().then((config) => {
     const minimum = config?.update?.min_version;
@@ -186,14 +139,15 @@ const isSignInOpen = () => navigationRef.isReady() && navigationRef.getCurrentRo
 async function askServer(): Promise<boolean> {
   const isCurrent = account.sessionCheck();
   const token = getAuthToken();
-  const shownWhenAsked = shownChoices;
+  const knowsChoices = choiceCheck();
   try {
     const user = await account.me();
     // The app may have opened for a guest meanwhile, who is now signing in or up, perhaps as someone else.
     const guestTookOver = getAuthToken() === null && isSignInOpen();
     if (isCurrent() && !guestTookOver) {
       setAuthToken(token);
-      change({ ...ofUser(user, shownWhenAsked), mode: 'online', status: 'in' });
+      adopt(user, knowsChoices);
+      void open({ user, mode: 'online' });
     }
     return true;
   } catch (error) {
@@ -250,7 +204,7 @@ async function unlock(): Promise<void> {
 
 async function resumeBiometric(): Promise<void> {
   change({ bioResumePending: false });
-  const { lang } = state.get();
+  const lang = langStore.get();
   const confirmed = await credentials.authenticate({
     promptMessage: t(lang, 'common.lock_prompt'),
     cancelLabel: t(lang, 'common.lock_guest'),
@@ -311,36 +265,6 @@ function onSessionInvalid(rejectedToken: string): void {
   if (rejectedToken === getAuthToken()) endSession();
 }
 
-/** The player's own choice, which is kept only once it shows. Tells whether it came to that. */
-async function chooseLang(lang: Lang, more?: Partial<SessionState>): Promise<boolean> {
-  const choice = Symbol();
-  pendingChoice = choice;
-  wantedLang = lang;
-  const isWanted = () => choice === pendingChoice && lang === wantedLang;
-  if (!hasCatalog(lang)) {
-    const { ended, waited } = requestCatalog(lang);
-    await waited;
-    const shown = state.get().lang;
-    if (isWanted() && !hasCatalog(lang))
-      inform(t(shown, 'profile.language'), t(shown, 'equipment.receive_err_network'));
-    await ended;
-  }
-  const shows = isWanted() && hasCatalog(lang);
-  if (choice === pendingChoice) pendingChoice = undefined;
-  if (!shows) return false;
-  shownChoices += 1;
-  change({ ...more, lang });
-  void saveLang(lang);
-  return true;
-}
-
-function setUnits(units: Units): void {
-  change({ units });
-  void saveUnits(units);
-}
-
-exposeToDriver({ showIn: (lang: Lang) => change({ lang }) });
-
 const operations = {
   signIn,
   enter,
@@ -350,12 +274,14 @@ const operations = {
   signOut,
   /** Takes over the record after a profile or avatar change; the answer to one made before a sign-out changes nothing. */
   applyUser(user: User) {
-    if (state.get().user?.id === user.id) change(ofUser(user));
+    if (getUser()?.id !== user.id) return;
+    adopt(user);
+    change({ user });
   },
-  setLang: (lang: Lang) => chooseLang(lang),
-  setUnits,
-  resolveLangChoice(lang: Lang) {
-    void chooseLang(lang, { needsLangChoice: false });
+  setLang: chooseLang,
+  setUnits: chooseUnits,
+  async resolveLangChoice(lang: Lang) {
+    if (await chooseLang(lang)) change({ needsLangChoice: false });
   },
   async setBiometric(on: boolean) {
     await credentials.setEnabled(on);
@@ -368,7 +294,7 @@ const operations = {
   },
 };
 
-export type SessionContext = SessionState & typeof operations;
+export type SessionContext = SessionState & typeof operations & { lang: Lang; units: Units };
 
 const Context = createContext<SessionContext | null>(null);
 
@@ -380,6 +306,8 @@ export function useSession(): SessionContext {
 
 export function AuthProvider({ children }: { children: ReactNode }) {
   const session = state.use();
+  const lang = useLang();
+  const units = useUnits();
   const { status, mode, user, bioOffer, bioResumePending } = session;
 
   const started = useRef(false);
@@ -414,6 +342,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     setSentryEnabled(consent);
   }, [consent]);
 
-  const value = useMemo(() => ({ ...session, ...operations }), [session]);
+  const value = useMemo(() => ({ ...session, lang, units, ...operations }), [session, lang, units]);
   return <Context.Provider value={value}>{children}</Context.Provider>;
 }

@@ -1,7 +1,7 @@
 import { createStore } from '#/core/store';
 import type { Lang, Units } from './languages';
 
-// The session writes both. Whoever needs nothing else reads them here, and is spared its other changes.
+// `account/` writes both. Whoever needs nothing else reads them here, and is spared the session's other changes.
 export const langStore = createStore<Lang>('en');
 export const unitsStore = createStore<Units>('metric');
 

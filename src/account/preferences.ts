@@ -1,0 +1,79 @@
+/** The player's language and units. A language shows once its texts are here, unless another was asked for since. */
+import { requestCatalog } from '#/i18n/catalogRequest';
+import { langStore, unitsStore } from '#/i18n/current';
+import { type Lang, saveLang, saveUnits, type Units } from '#/i18n/languages';
+import { hasCatalog, t } from '#/i18n/t';
+import { exposeToDriver } from '#/platform/system/testDriver';
+import { setPageLanguage } from '#/platform/view/pageLanguage';
+import { inform } from '#/ui/dialogs/inform';
+
+let wanted: Lang = langStore.get();
+/** Ends when the wanted language shows, or is overdue. */
+let arrival: Promise<void> = Promise.resolve();
+/** The latest choice of a language, from the press until it shows or has failed. */
+let pending: symbol | undefined;
+/** How many choices the player has made and seen. */
+let choices = 0;
+
+function showWanted(): void {
+  if (wanted === langStore.get() || !hasCatalog(wanted)) return;
+  langStore.set(wanted);
+  setPageLanguage(wanted);
+}
+
+/** Resolves when the language shows, or is overdue. An overdue one still shows when it comes. */
+export function showLang(lang: Lang): Promise<void> {
+  wanted = lang;
+  showWanted();
+  if (hasCatalog(lang)) {
+    arrival = Promise.resolve();
+  } else {
+    const { ended, waited } = requestCatalog(lang);
+    void ended.then(showWanted);
+    arrival = waited.then(showWanted);
+  }
+  return arrival;
+}
+
+/** Resolves when the language that was asked for last shows, or is overdue. */
+export async function langSettled(): Promise<void> {
+  let awaited: Promise<void>;
+  do {
+    awaited = arrival;
+    await awaited;
+  } while (awaited !== arrival);
+}
+
+/** Call it as you ask for a record of the user. The result tells whether that record can know the player's choices. */
+export function choiceCheck(): () => boolean {
+  const before = choices;
+  return () => pending === undefined && choices === before;
+}
+
+/** The player's own choice, which is kept only once it shows. Tells whether it came to that. */
+export async function chooseLang(lang: Lang): Promise<boolean> {
+  const choice = Symbol();
+  pending = choice;
+  const isWanted = () => choice === pending && lang === wanted;
+  const { ended } = requestCatalog(lang);
+  await showLang(lang);
+  if (isWanted() && !hasCatalog(lang)) {
+    const shown = langStore.get();
+    inform(t(shown, 'profile.language'), t(shown, 'equipment.receive_err_network'));
+    await ended;
+  }
+  const shows = isWanted() && hasCatalog(lang);
+  if (choice === pending) pending = undefined;
+  if (!shows) return false;
+  choices += 1;
+  void saveLang(lang);
+  return true;
+}
+
+export function chooseUnits(units: Units): void {
+  choices += 1;
+  unitsStore.set(units);
+  void saveUnits(units);
+}
+
+exposeToDriver({ showIn: showLang });
