@@ -6,6 +6,7 @@ import {
   saveHopupPrefs,
   setHopupSetupSink,
 } from '#/ballistics/hopupStore';
+import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
@@ -24,6 +25,8 @@ export interface EquipmentState {
   /** The replicas in use, newest first; one that waits to be claimed is among them. */
   list: Marcadora[];
 }
+
+const { sightCm, diameterMm } = conf.tools.defaults;
 
 // Without it the newest replica is the active one at the next start.
 const activePointer = stored('halvorex.equipment.activeId', asText);
@@ -51,8 +54,12 @@ async function showList(list: Marcadora[], wantedId: string | null): Promise<voi
   if (activeId !== wantedId) await activePointer.write(activeId);
 }
 
-/** With a reading in any case, or the tools would go on with that of the replica before. */
-const applySetup = (setup?: ShotSetup) => applyHopupSetup(setup ? { ...setup, ...readingOf(setup) } : {});
+/**
+ * With a sight, BBs and a reading in any case, or the tools would go on with those of the replica before. The other
+ * settings are the player's ways, and stay.
+ */
+const applySetup = (setup?: ShotSetup) =>
+  applyHopupSetup(setup ? { sightCm, diameterMm, ...setup, ...readingOf(setup) } : {});
 
 async function boot(): Promise<void> {
   if (!repository.available()) {
