@@ -98,19 +98,18 @@ test('what must not be lost reports every failure, and is not written over unrea
 describe('a store', () => {
   beforeEach(() => secureStorage.set(KEY, '{"volume":9,"muted":false}'));
 
-  test('holds the default until it is loaded, and reads only once', async () => {
+  test('reads by itself, only once, and holds the default until then', async () => {
     const sound = createStoredStore(stored(KEY, asSound));
     const listener = jest.fn();
     sound.subscribe(listener);
     expect(sound.get()).toEqual(DEFAULTS);
-    await Promise.all([sound.load(), sound.load()]);
+    await new Promise<void>((resolve) => sound.subscribe(resolve));
     await sound.load();
     expect([sound.get().volume, listener.mock.calls.length]).toEqual([9, 1]);
   });
 
-  test.each([true, false])('lays early changes over what the first read finds (under way: %s)', async (underWay) => {
+  test('lays early changes over what the first read finds', async () => {
     const sound = createStoredStore(stored(KEY, asSound));
-    if (underWay) void sound.load();
     const writes = [sound.patch({ muted: true }), sound.set(louder)];
     expect(sound.get()).toEqual({ volume: 6, muted: true });
     await Promise.all(writes);

@@ -83,7 +83,7 @@ export const storedStrictly = <Value>(key: string, form: Form<Value>) => keptIn(
 type Change<Value> = (current: Value) => Value;
 
 export interface StoredStore<Value> extends Omit<Store<Value>, 'set' | 'patch'> {
-  /** Until it has ended the store holds the default. Reads once; after a rejection the next call tries again. */
+  /** Waits for the first read, before which the store holds the default. After a rejection the next call tries again. */
   load(): Promise<void>;
   /** In force at once, whatever becomes of the write. */
   set(next: Value | Change<Value>): Promise<void>;
@@ -119,5 +119,7 @@ export function createStoredStore<Value>(device: Stored<Value>): StoredStore<Val
     await device.write(memory.get());
   }
 
+  // Whoever waits for the value calls `load`, and hears of a failure there.
+  load().catch(() => {});
   return { ...memory, load, set, patch: (fields) => set((current) => ({ ...current, ...fields })) };
 }

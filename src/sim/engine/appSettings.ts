@@ -6,7 +6,6 @@ const schema = v.object({ haptics: v.boolean() });
 export type SettingsRecord = v.InferOutput<typeof schema>;
 
 const settings = createStoredStore(stored('halvorex.settings', asJson(schema, { haptics: true })));
-void settings.load();
 
 export const getSettings = settings.get;
 export const useSettings = settings.use;

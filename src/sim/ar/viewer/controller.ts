@@ -89,7 +89,6 @@ function keepStoriesOutOfStudio(): void {
   if (studioStore.get() && storyStore.get().running) stopStory();
 }
 
-void studioStore.load();
 studioStore.subscribe(keepStoriesOutOfStudio);
 storyStore.subscribe(keepStoriesOutOfStudio);
 onStageClose(stopStory);
