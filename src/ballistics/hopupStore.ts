@@ -73,10 +73,10 @@ export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<bo
   const changed = PREF_KEYS.filter((key) => patch[key] !== undefined);
   if (!changed.length) return true;
   for (const key of changed) setEarly?.add(key);
-  // Until the player enters a reading other figures stand in for it. Saved, they would pass for one.
+  // Until the player enters a reading, the config holds stand-ins for it, which must not be saved as one.
   const readingEntered = changed.some(isReading);
   const values = pick(config.get(), (key) => readingEntered || !isReading(key));
-  // Nor does choosing a BB make a measurement of the default speed.
+  // The default speed is no measurement, so choosing only a BB must not save it.
   if (patch.chronoFps === undefined && values.chronoFps === defaults.fpsRef) delete values.chronoFps;
   try {
     await sink(values);

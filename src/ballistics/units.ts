@@ -27,7 +27,7 @@ export const U = {
   speed: label('m/s', 'fps'),
 } satisfies Record<UnitKind, unknown>;
 
-/** From m, cm, m, °C, m/s and m/s. */
+/** From the unit that a value is kept in, which is SI but for °C and the centimetres of `small`, to the user's. */
 export const toDisp = {
   dist: convert((m) => m / M_PER_YD),
   small: convert((cm) => cm / CM_PER_IN),

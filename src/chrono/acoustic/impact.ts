@@ -31,7 +31,7 @@ const { signature } = conf.chronograph;
 
 /** Steady noise reaches this multiple of its usual amplitude at one frequency once in some minutes. */
 const RING_CREST = 4;
-/** From when to when before the report the gun is still quiet. */
+/** Where the span begins and ends, before the report, in which the gun is still quiet. */
 const CALM_MS = [250, 100];
 /** The resonance's share of the amplitude in the strike's first span. A clack or an echo has about 0.15. */
 const MIN_PURITY = 0.25;

@@ -3,7 +3,7 @@ import type { Tape } from './tape';
 
 /** What trips the detector may be the motor: the report follows within this time. */
 const RUN_UP_MS = 100;
-/** Of the loudest. A motor stays below; a report reaches it even where the slide is louder. */
+/** A share of the loudest sound. A motor stays below it; a report reaches it even where the slide is louder. */
 const REPORT_SHARE = 0.35;
 const BURST_MS = 3;
 /** A burst has grown by this much where it is met, and by this much at its peak. */

@@ -174,7 +174,7 @@ export async function runGroupTask({ error, positions }: LocationDelivery): Prom
   const descriptor = position && (await inTurn(storedDescriptor.read).catch(logAs('grouptrack.bg.read')));
   if (!position || !descriptor || lastStop !== stopBefore) return;
   if (hasPassed(descriptor.expiresAt, nowSec())) return stopGroupBackground();
-  // There the feed does the work.
+  // While the app is in front, its feed sends.
   if (appState.isActive()) return;
 
   const payload = coordsToLocationPayload(position, position.at);

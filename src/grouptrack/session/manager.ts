@@ -201,7 +201,7 @@ async function takeFromBackground(): Promise<void> {
   await stopGroupBackground();
 }
 
-/** Of this phone. What the owner announces stays as it is. */
+/** Whether this phone records. What the group's owner announces stays as it is. */
 export const setRecording = (on: boolean): Promise<void> =>
   inTurn(async () => {
     const group = getActiveGroup();

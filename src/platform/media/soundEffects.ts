@@ -17,7 +17,7 @@ function openOutput(): Output<AudioBuffer> {
       source.playbackRate.value = rate;
       level.gain.value = volume;
       source.connect(level).connect(context.destination);
-      // Or the output would go on mixing it until the garbage collector finds it.
+      // An ended source that stays connected is mixed on until the garbage collector finds it.
       source.onEnded = () => {
         source.onEnded = null;
         level.disconnect();

@@ -51,7 +51,7 @@ const EM = 8.5;
 const ADVANCE = 5.6;
 const CENTRE = { x: 2, y: 3 };
 
-/** Of the em. */
+/** Both widths are shares of the em. */
 export const STROKE_WIDTH = 0.1;
 export const OUTLINE_WIDTH = 0.2;
 

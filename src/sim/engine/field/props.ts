@@ -27,7 +27,7 @@ export interface ChallengeProp extends Movable {
   base?: number;
   yaw?: number;
   scale?: number;
-  /** Of a tree. */
+  /** Only for trees. */
   height?: number;
   /** "front" turns a tank toward the shooter. */
   facing?: string;

@@ -10,7 +10,7 @@ const REST_HEIGHT_M = 0.03;
 const ZERO: Vec3 = [0, 0, 0];
 
 export interface Magnus {
-  /** Times the lift coefficient and the squared air speed it is an acceleration. */
+  /** Lift: acceleration = kMag × lift coefficient × (air speed)². */
   kMag: number;
   /** Lift coefficient per unit of spin ratio, and its ceiling. */
   clSlope: number;
@@ -31,7 +31,7 @@ export interface ArcOptions {
   groundMat?: RicochetMaterial;
   groundBounces?: number;
   minSpeed?: number;
-  /** Times the squared air speed it is the drag's acceleration. */
+  /** Drag: acceleration = dragK × (air speed)². */
   dragK?: number;
   wind?: Vec3;
   /** rad/s. */
