@@ -1,5 +1,5 @@
 import { levelPath, near } from '#/sim/engine/testing/geometry';
-import { SFX_ATTEN } from '#/sim/engine/tuning';
+import { ANCHOR_BELOW_M, SFX_ATTEN } from '#/sim/engine/tuning';
 import { distanceVolume } from './distanceVolume';
 import { type ShotAim, shotLocalPath, shotLocalPts, sightSuperElev, simSamples, timeAtBoreX } from './flight';
 import { clipPathAtTime, clipTrajAtDist } from './paths';
@@ -8,16 +8,14 @@ const shot: ShotAim = { az: 0, elev: 0, fps: 330, hop: 35, cant: 0, bb: 0.25, he
 const placeAt = (dist: number, more: Partial<ShotAim>) =>
   clipTrajAtDist(shotLocalPts({ ...shot, ...more }, [0, 1.5, 0]), dist).at(-1) ?? [];
 
-test('a zeroed shot meets the line of sight, 20 cm above the muzzle, at the zero distance', () => {
-  expect(placeAt(30, {})).toEqual(near([0, 1.7, -30], 2));
-  expect(placeAt(15, { zeroM: 15 })).toEqual(near([0, 1.7, -15], 2));
+test('a zeroed shot meets the line of sight at the zero distance, also where a level one would have landed', () => {
+  const eyeM = 1.5 + ANCHOR_BELOW_M;
+  expect(placeAt(30, {})).toEqual(near([0, eyeM, -30], 2));
+  expect(placeAt(15, { zeroM: 15 })).toEqual(near([0, eyeM, -15], 2));
   expect(placeAt(30, { boreElevAdd: 0 })[1]).toBeLessThan(1.5);
+  expect(simSamples(0, 250, 0).at(-1)?.x).toBeLessThan(40);
+  expect(placeAt(40, { fps: 250, hop: 0, bb: 0.2, zeroM: 40 })).toEqual(near([0, eyeM, -40], 1));
   expect([0, -5, NaN].map((zeroM) => sightSuperElev(330, 0, 0.2, zeroM))).toEqual([0, 0, 0]);
-});
-
-test('a BB that lands short of the zero counts with the height of its landing', () => {
-  const landing = simSamples(0, 250, 0).at(-1)?.z ?? 0;
-  expect(Math.tan((sightSuperElev(250, 0, 0.2, 70) * Math.PI) / 180) * 70).toBeCloseTo(0.2 - landing, 6);
 });
 
 test('heading, windage, crosswind and cant all carry to the right', () => {

@@ -4,18 +4,19 @@ import { type Atmos, Flight, type ShotParams, simulate, type TrajectorySample } 
 import { lerp, toDeg, toRad } from '#/core/math';
 import { NO_WIND } from '#/sim/engine/field/fieldWind';
 import type { FieldWind, ShotPath, ShotRecord } from '#/sim/engine/records';
+import { ANCHOR_BELOW_M } from '#/sim/engine/tuning';
 import { add, scale, type Vec3 } from '#/sim/engine/vectors';
 import { crossFraction } from './paths';
 
 export const DEFAULT_ZERO_M = 30;
-/** How far the eye is taken to be above the bore when the weapon has no sight. */
-export const SIGHT_HEIGHT_M = 0.2;
 export const BB_DIAMETER_MM = 6;
 export const RANGE_AIR: Atmos = { tempC: 20, humidity: 50, altitudeM: 0 };
 
 /** Coarse, because the preview flies with every change of aim and a new target flies the whole log again. */
 const SAMPLING = { dt: 0.002, sampleEvery: 0.5, maxX: 130 };
 const SUPER_ELEVATIONS_KEPT = 256;
+/** The launch height of a test flight. On real ground a level BB may land before it has told how far it drops. */
+export const NO_GROUND = Number.POSITIVE_INFINITY;
 
 /** What of a logged shot decides its flight. Without `boreElevAdd` the bore is raised for `zeroM`. */
 export type ShotAim = Pick<ShotRecord, 'az' | 'elev' | 'fps' | 'hop' | 'cant' | 'bb' | 'head' | 'cross'> &
@@ -63,21 +64,20 @@ export function zeroSuperElevDeg(
   bbG: number,
   distM: number,
   sightHeightM: number,
-  launchHeightM?: number,
 ): number {
   if (!(distM > 0)) return 0;
-  const height = launchFlight(shotParams(0, fps, hopFrac, 0, bbG, NO_WIND, launchHeightM)).heightAt(distM);
+  const height = launchFlight(shotParams(0, fps, hopFrac, 0, bbG, NO_WIND, NO_GROUND)).heightAt(distM);
   return toDeg(Math.atan2(sightHeightM - height, distM));
 }
 
 const superElevations = new Map<string, number>();
 
-/** The super-elevation of a weapon without a sight. */
+/** The super-elevation of a weapon without a sight, whose muzzle the eye looks over. */
 export function sightSuperElev(fps: number, hopFraction: number, massG: number, zeroM = DEFAULT_ZERO_M): number {
   const key = `${fps}|${hopFraction}|${massG}|${zeroM}`;
   const known = superElevations.get(key);
   if (known !== undefined) return known;
-  const degrees = zeroSuperElevDeg(fps, hopFraction, massG, zeroM, SIGHT_HEIGHT_M);
+  const degrees = zeroSuperElevDeg(fps, hopFraction, massG, zeroM, ANCHOR_BELOW_M);
   if (superElevations.size >= SUPER_ELEVATIONS_KEPT) superElevations.clear();
   superElevations.set(key, degrees);
   return degrees;

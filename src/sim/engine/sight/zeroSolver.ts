@@ -4,12 +4,10 @@ import type { conf } from '#/core/conf';
 import { lerp, toRad } from '#/core/math';
 import { NO_WIND } from '#/sim/engine/field/fieldWind';
 import type { SightUnit } from '#/sim/engine/records';
-import { launchFlight, shotParams, zeroSuperElevDeg } from '#/sim/engine/shot/flight';
+import { launchFlight, NO_GROUND, shotParams, zeroSuperElevDeg } from '#/sim/engine/shot/flight';
 import { clicksToRad, radToClicks, residualCm } from './clicks';
 
 const PITCH_STEP_DEG = 0.25;
-/** A level shot may land short of a target that the raised one hits, and would then tell of too little drop. */
-const NO_GROUND = Number.POSITIVE_INFINITY;
 
 export interface ZeroContext {
   fps: number;
@@ -40,7 +38,7 @@ export function clicksForZero(context: ZeroContext, distM: number, unit: SightUn
   const { fps, hopFrac, bbG, sightHeightM } = context;
   const effRangeM = effectiveRangeM(shotParams(0, fps, hopFrac, 0, bbG));
   const reachable = distM <= effRangeM + REACH_TOLERANCE_M;
-  const elevDeg = reachable ? zeroSuperElevDeg(fps, hopFrac, bbG, distM, sightHeightM, NO_GROUND) : 0;
+  const elevDeg = reachable ? zeroSuperElevDeg(fps, hopFrac, bbG, distM, sightHeightM) : 0;
   const { clicks, residualRad } = radToClicks(toRad(elevDeg), unit, clickValue);
   return {
     reachable,
