@@ -1,5 +1,5 @@
 /** Plays through the camera and the trigger alone. He knows his ballistics and the wind, and takes a second a shot. */
-import { lerp, roundTo, toDeg, toRad } from '#/core/math';
+import { lerp, toDeg, toRad } from '#/core/math';
 import { challengeStore } from '#/sim/challenges/attemptStore';
 import { isDeadPending, zombieLastHit } from '#/sim/challenges/combatStores';
 import { rangeOf, standingTargets } from '#/sim/challenges/field';
@@ -20,7 +20,6 @@ import { turnRight } from '#/sim/engine/vectors';
 
 const AIMING_MS = 1000;
 const CORRECTIONS = 12;
-/** A shot's angles are kept to a tenth of a degree. */
 const CLOSE_ENOUGH_DEG = 0.01;
 
 /** Heights above the target's base. A zombie's shoulders hide the lower half of its head. */
@@ -54,7 +53,7 @@ function solve(target: SimTarget, height: number, firedAt: number) {
     if (needsLead) flightS = lerp(times[crossing.index - 1], times[crossing.index], crossing.fraction);
     if (round > 0 && Math.hypot(right, up) < CLOSE_ENOUGH_DEG) break;
   }
-  return { az: roundTo(az, 1), elev: roundTo(elev, 1) };
+  return { az, elev };
 }
 
 /** Lets time pass, and watches the deadline as the attempt's header does. */

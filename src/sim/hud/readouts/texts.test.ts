@@ -36,7 +36,7 @@ test.each([
 });
 
 test('a shot is listed with the distance of its hit, or else of its flight', () => {
-  const miss = { n: 7, fps: 330, hop: 40, bb: 0.2, elev: 0, az: -1.5, carry: 48, hit: null };
+  const miss = { n: 7, fps: 330, hop: 40, bb: 0.2, elev: -0.04, az: -1.5312, carry: 48, hit: null };
   const hit = { dist: 24.6, scores: true, zoneId: 'leg_l' } as HitResult;
   expect(logLine(miss)).toBe('#7 E+0° A-1.5° 330/40% 0.20g 48m');
   expect(legendLine({ ...miss, hit })).toBe('#7  330/40% 0.20g  E+0° A-1.5°  25m');

@@ -1,5 +1,6 @@
 import { COMPASS_16, type CompassPoint, nearestCompass } from '#/ballistics/angles';
 import { fmtDisp, toSI, U } from '#/ballistics/units';
+import { roundTo } from '#/core/math';
 import type { Units } from '#/i18n/languages';
 import { fmt } from '#/i18n/numbers';
 import { type TextKey, t } from '#/i18n/t';
@@ -54,7 +55,8 @@ export function hitText(lang: string, { scores, zoneId }: Pick<HitResult, 'score
 type Shot = Pick<ShotRecord, 'n' | 'fps' | 'hop' | 'bb' | 'elev' | 'az' | 'carry' | 'hit'>;
 
 const loadText = ({ fps, hop, bb }: Shot) => `${fps}/${hop}% ${bbText(bb)}`;
-const aimText = ({ elev, az }: Shot) => `E${signed(String(elev))}° A${signed(String(az))}°`;
+const aimAngle = (deg: number) => `${signed(String(roundTo(deg, 1)))}°`;
+const aimText = ({ elev, az }: Shot) => `E${aimAngle(elev)} A${aimAngle(az)}`;
 const reachText = ({ hit, carry }: Shot) => `${Math.round(hit ? hit.dist : carry)}m`;
 
 export const logLine = (shot: Shot) => `#${shot.n} ${aimText(shot)} ${loadText(shot)} ${reachText(shot)}`;
