@@ -54,6 +54,7 @@ describe("the player's own speed, hop, BB, zero, weapon and wind", () => {
     expect(inForce()).toMatchObject({
       fps: 330,
       bb: 0.2,
+      zeroM: 12,
       weapon: 'shutter_fn502',
       wind: { enabled: false },
     });

@@ -53,12 +53,12 @@ export function resetChallengeField(): void {
   doomedBalloons.clear();
 }
 
-/** The hop is set for the level's far end. An authored level gives `aimedAtM`, for which the sight is zeroed too. */
+/** Hop and sight are set for the level's far end, or for what an authored level gives as `aimedAtM`. */
 export function imposeLoadout(def: ChallengeDef, aimedAtM?: number): void {
   const { fps, bb, weapon } = loadoutFor(def);
   const zeroM = Math.max(ZERO_MIN, Math.min(aimedAtM ?? Number.POSITIVE_INFINITY, effDistMax(def)));
   const hop = Math.round(100 * flatHopFraction({ ...shotParams(0, fps, 0, 0, bb), zeroM }));
-  applyChallengeMarcadora(fps, hop, bb, weapon, aimedAtM === undefined ? undefined : zeroM);
+  applyChallengeMarcadora(fps, hop, bb, weapon, zeroM);
 }
 
 export function imposeWind(speedKmh: number): void {
