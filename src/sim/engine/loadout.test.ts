@@ -55,7 +55,9 @@ test("replicas and challenges give back what they found, and are never stored as
   openShootingSim();
   expect(inForce()).toMatchObject(OWN);
 
-  await choose({ setup: { fps: 450, bbMassG: 0.25 } });
+  await choose({ setup: { fps: 450, bbMassG: 0.25, hopPct: 70 } });
+  await choose({});
+  expect(inForce()).toMatchObject({ ...OWN, weapon: 'm4' });
   await choose({ setup: { fps: 380, bbMassG: 0.2 } });
   const ownWind = getWind();
   for (const n of [1, 2]) {

@@ -37,15 +37,17 @@ function loadoutInForce(): SavedLoadout {
   return { fps, hop, bb, zeroM, weapon: getActiveWeapon() };
 }
 
+/** The user's own, whatever is fired at the moment. */
+const ownLoadout = () => beforeReplica ?? beforeOverrideStore.get() ?? loadoutInForce();
+
 function putInForce({ weapon, ...values }: SavedLoadout): void {
   calStore.patch(values);
   if (weapon !== getActiveWeapon()) swapWeaponProfile(weapon);
 }
 
 function persistCalPrefs(): void {
-  const own = beforeReplica ?? beforeOverrideStore.get() ?? loadoutInForce();
   const { showTraj, shotLevel, hideWeapon, devPanel, shooterMuzzleM } = getCal();
-  void saveCalPrefs({ ...own, showTraj, shotLevel, hideWeapon, devPanel, shooterMuzzleM });
+  void saveCalPrefs({ ...ownLoadout(), showTraj, shotLevel, hideWeapon, devPanel, shooterMuzzleM });
 }
 
 export function setCal(fields: Partial<SimCal>): void {
@@ -66,20 +68,20 @@ function weaponFor({ kind, setup: { fps, bbMassG } }: Marcadora): WeaponKey {
   return classifyRau(bbMassG, mpsFromFps(fps))?.key === 'r5' ? SCOPED_WEAPON : RIFLE;
 }
 
-/** A setup without a speed has that of its chronograph reading. What it leaves open even so stays as it is. */
+/** A setup without a speed has that of its chronograph reading. What it leaves open even so is as in the user's own. */
 export function shotValuesOf({ setup }: Marcadora): Pick<SimCal, 'fps' | 'hop' | 'bb'> {
-  const inForce = getCal();
+  const own = ownLoadout();
   const { chronoFps, chronoMassG } = setup;
-  const hop = setup.hopPct ?? inForce.hop;
+  const hop = setup.hopPct ?? own.hop;
   if (setup.fps == null && chronoFps && chronoMassG) {
     const bb = setup.bbMassG ?? chronoMassG;
     return { fps: Math.round(fpsForMass(chronoFps, chronoMassG, bb)), hop, bb };
   }
-  return { fps: setup.fps ?? inForce.fps, hop, bb: setup.bbMassG ?? inForce.bb };
+  return { fps: setup.fps ?? own.fps, hop, bb: setup.bbMassG ?? own.bb };
 }
 
 function takeUp(replica: Marcadora, zero = replica.sight?.zeros[0]): void {
-  putInForce({ ...shotValuesOf(replica), zeroM: zero?.distM ?? getCal().zeroM, weapon: weaponFor(replica) });
+  putInForce({ ...shotValuesOf(replica), zeroM: zero?.distM ?? ownLoadout().zeroM, weapon: weaponFor(replica) });
 }
 
 export function setSimSource(id: string): void {
