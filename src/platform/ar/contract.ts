@@ -143,7 +143,7 @@ export interface ModelProps extends PlacedProps {
   onError?(error: unknown): void;
 }
 
-/** A 360° picture around the viewer, with its middle towards -Z. */
+/** A 360° picture around the viewer, with its middle towards -Z. Viro turns it by `yaw` alone, not with its node. */
 export interface SkyProps {
   source: ArSource;
   yaw?: number;

@@ -6,7 +6,7 @@ import { CHALLENGE_IDLE, challengeStore } from '#/sim/challenges/attemptStore';
 import { dyingStore, soldierClipStore, targetHpStore, zombieRiseStore } from '#/sim/challenges/combatStores';
 import { entryPoseStore, liveCamYStore, trackingStore, weaponPoseStore } from '#/sim/engine/field/poseState';
 import { type ChallengeProp, challengePropsStore } from '#/sim/engine/field/props';
-import { viewStore, walkStore } from '#/sim/engine/field/views';
+import { droneLook, droneMove, resetWalk, viewStore, walkPitch, walkRotate, walkStore } from '#/sim/engine/field/views';
 import { windStore } from '#/sim/engine/field/wind';
 import type { SimTarget } from '#/sim/engine/records';
 import { fireNonceStore, reloadNonceStore, resetShotState } from '#/sim/engine/shot/shotState';
@@ -248,6 +248,26 @@ describe('the views', () => {
     const scene = await showing({ kind: 'range', dist: 20, lateral: 3 });
     const plate = scene.all('model').find(({ props }) => !props.clip);
     expect(plate?.position).toEqual(close([1, 1.5 - 1.7, 2]));
+  });
+
+  test('a stick turns the view the way it is pushed, and a drone flies where it looks', async () => {
+    resetWalk();
+    viewStore.set('walk');
+    const scene = await showing({ kind: 'range', dist: 20 });
+    const plate = () => scene.all('model').find(({ props }) => !props.clip)?.position ?? [0, 0, 0];
+    const [x, y] = plate();
+    await scene.act(() => walkRotate(1));
+    expect(plate()[0]).toBeLessThan(x - 0.5);
+    await scene.act(() => walkPitch(1));
+    expect(plate()[1]).toBeLessThan(y - 0.5);
+
+    await scene.act(() => viewStore.set('dron'));
+    await scene.advance(MOUNT_MS);
+    await scene.act(() => droneLook(1, 0));
+    const [aside, below, ahead] = plate();
+    expect(aside).toBeLessThan(-0.5);
+    await scene.act(() => droneMove(1, 0));
+    expect(plate()).toEqual(close([aside, below, ahead + 0.6]));
   });
 
   test('a zombie level brings night and a fire, whose timer ends with it', async () => {

@@ -2,7 +2,7 @@ import { logError } from '#/core/diagnostics/log';
 import { ArAmbientLight, ArBox, ArDirectionalLight, ArModel, ArNode, ArSky } from '#/platform/ar/sceneKit';
 import { useZombieChallengeActive } from '#/sim/challenges/attemptStore';
 import { useLiveCamY } from '#/sim/engine/field/poseState';
-import { useSimView } from '#/sim/engine/field/views';
+import { useSimView, useStickTurn } from '#/sim/engine/field/views';
 import type { EntryPose } from '#/sim/engine/records';
 import { SKY_360_SRC, SKY_360_SRC_ZOMBIE } from '#/sim/engine/skies';
 import { useCal, useEnv, useFloorDrop } from '#/sim/engine/state';
@@ -32,9 +32,17 @@ export function Lights() {
   );
 }
 
+/** The sticks turn the field around the visitor, and the sky goes along. */
 export function Sky() {
   const source = useZombieChallengeActive() ? SKY_360_SRC_ZOMBIE : SKY_360_SRC;
-  return <ArSky source={source} yaw={SKY_360_YAW} onError={(error) => logError('sim.sky', error)} />;
+  const { right, up } = useStickTurn();
+  return (
+    <ArNode rotation={[-up, 0, 0]}>
+      <ArNode rotation={[0, right, 0]}>
+        <ArSky source={source} yaw={SKY_360_YAW} onError={(error) => logError('sim.sky', error)} />
+      </ArNode>
+    </ArNode>
+  );
 }
 
 export function Environment({ entry }: { entry: EntryPose }) {

@@ -3,7 +3,7 @@ import { logError } from '#/core/diagnostics/log';
 import { ArModel, ArNode, ArPolylines, ArQuad, ArText } from '#/platform/ar/sceneKit';
 import { useZombieChallengeActive } from '#/sim/challenges/attemptStore';
 import { useLiveCamY } from '#/sim/engine/field/poseState';
-import { useDronePose, useWalk } from '#/sim/engine/field/views';
+import { useDronePose, useStickTurn, useWalk } from '#/sim/engine/field/views';
 import type { EntryPose } from '#/sim/engine/records';
 import { useShooterHeightM } from '#/sim/engine/state';
 import {
@@ -27,9 +27,10 @@ import { aroundVisitor } from './viewFrame';
 
 export function WalkView({ entry }: { entry: EntryPose }) {
   const walker = useWalk();
+  const { right, up } = useStickTurn();
   return (
-    <ArNode position={[entry.pos[0], useLiveCamY(), entry.pos[2]]} rotation={[walker.opitch, 0, 0]}>
-      <ArNode {...aroundVisitor(entry, walker, WALK_EYE_H)}>
+    <ArNode position={[entry.pos[0], useLiveCamY(), entry.pos[2]]} rotation={[-up, 0, 0]}>
+      <ArNode {...aroundVisitor(entry, walker, right, WALK_EYE_H)}>
         <VisitedField />
       </ArNode>
     </ArNode>
@@ -38,9 +39,10 @@ export function WalkView({ entry }: { entry: EntryPose }) {
 
 export function DroneView({ entry }: { entry: EntryPose }) {
   const drone = useDronePose();
+  const { right } = useStickTurn();
   return (
     <ArNode position={[entry.pos[0], useLiveCamY(), entry.pos[2]]}>
-      <ArNode {...aroundVisitor(entry, drone, drone.alt)}>
+      <ArNode {...aroundVisitor(entry, drone, right, drone.alt)}>
         <VisitedField />
       </ArNode>
     </ArNode>

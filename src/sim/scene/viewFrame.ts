@@ -16,9 +16,10 @@ export const alongEntry = ({ pos, yawRad }: EntryPose, y: number): Placement => 
 /** The camera can't be moved, so the field moves: this puts the visitor's point of it `eyeHeight` under the origin. */
 export function aroundVisitor(
   entry: EntryPose,
-  { ox, oz, oyaw }: { ox: number; oz: number; oyaw: number },
+  { ox, oz }: { ox: number; oz: number },
+  turnedRightDeg: number,
   eyeHeight: number,
 ): Placement {
-  const heading = entry.yawRad + toRad(oyaw);
+  const heading = entry.yawRad - toRad(turnedRightDeg);
   return { position: turnRight([-ox, -eyeHeight, -oz], heading), rotation: [0, -toDeg(heading), 0] };
 }

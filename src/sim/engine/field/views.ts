@@ -107,3 +107,12 @@ export function walkMove(forward: number, strafe: number): void {
   const { x, z } = stepFrom(walker, headingRad, forwardM, rightM);
   walkStore.patch({ ox: clamp(x, -WALK_REACH, WALK_REACH), oz: clamp(z, -WALK_REACH, WALK_REACH) });
 }
+
+/** How far the sticks have turned the present view away from where the camera looks, in degrees. */
+export function useStickTurn(): { right: number; up: number } {
+  const view = useSimView();
+  const walker = useWalk();
+  const drone = useDronePose();
+  if (view === 'walk') return { right: -walker.oyaw, up: walker.opitch };
+  return { right: view === 'dron' ? drone.oyaw : 0, up: 0 };
+}
