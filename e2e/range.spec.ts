@@ -62,6 +62,8 @@ test('the mark lies where the BB flew: on a plate, in a crosswind, on a moving p
   // The four plates and the pistol.
   await expect.poll(async () => (await shownKinds(page)).filter((kind) => kind === 'model')).toHaveLength(5);
 
+  // The crosshair would lie over the mark.
+  await setField(page, 'range.setCal({ reticle: false })');
   await aimAt(page, 0.5, -4.5);
   const unmarked = await page.screenshot();
   const calm = await mark(page);

@@ -41,7 +41,7 @@ export const calStore = createStore<SimCal>({
   zeroM: DEFAULT_ZERO_M,
   shooterMuzzleM: SHOOTER_H_DEFAULT,
   vibDelay: 350,
-  reticle: false,
+  reticle: true,
   showTraj: false,
   hideWeapon: false,
   shotLevel: true,
