@@ -131,6 +131,7 @@ export const isGroupBackgroundRunning = (): Promise<boolean> =>
 /** Whether the task runs afterwards. Android lets it start only while the app is in front. */
 export const startGroupBackground = (descriptor: BgDescriptor): Promise<boolean> =>
   inTurn(async () => {
+    if (hasPassed(descriptor.expiresAt, nowSec())) return false;
     if (!backgroundLocation.isAvailable || !(await location.hasPermission())) return false;
     await storedDescriptor.write(descriptor);
     ensurePool(descriptor);

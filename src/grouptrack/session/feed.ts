@@ -6,6 +6,7 @@ import {
   buildControlEvent,
   buildLocationEvent,
   type ControlState,
+  hasPassed,
   isClosed,
   KIND_CONTROL,
   KIND_LOCATION,
@@ -177,10 +178,10 @@ export class GroupTrackFeed {
   private wants(event: Event): boolean {
     if (event.kind === KIND_CONTROL) return isFromOwner(event, this.config, this.control);
     if (this.kicked.includes(event.pubkey) || amIKicked(this.control, event.pubkey)) return false;
-    const { groupId, expiresAt, session } = this.config;
+    const { groupId, session } = this.config;
     const held = this.reports.get(event.pubkey);
     const isCurrent = !held || event.created_at >= held.createdAt;
-    return isCurrent && isFromPeer(event, { groupId, pubkey: session.pubkey, expiresAt });
+    return isCurrent && isFromPeer(event, { groupId, pubkey: session.pubkey });
   }
 
   private onControl(event: Event): void {
@@ -222,6 +223,7 @@ export class GroupTrackFeed {
 
   private schedulePing(): void {
     const ping = () => {
+      if (hasPassed(this.config.expiresAt, nowSec())) return void this.stop();
       this.schedulePing();
       if (!isBackgroundTaskInCharge()) void this.publishLocation();
       // Without fixes and reports nothing else would let the others grow stale.

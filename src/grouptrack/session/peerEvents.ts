@@ -3,21 +3,9 @@ import { type ControlState, expiryOf, groupIdOf, hasPassed, type LocationReport 
 import type { TrackPoint } from '#/grouptrack/tracks/operators';
 import { nowSec, recordedTime } from '#/grouptrack/tracks/time';
 
-interface Listener {
-  groupId: string;
-  pubkey: string;
-  expiresAt: number;
-}
-
-/**
- * Whether a location event says that it is another participant's, of this group and not expired. A group that plays on
- * past its own expiry sends nothing but expired events, and those count.
- */
-export function isFromPeer(event: Event, { groupId, pubkey, expiresAt }: Listener): boolean {
-  const now = nowSec();
-  const outdated = hasPassed(expiryOf(event), now) && !hasPassed(expiresAt, now);
-  return groupIdOf(event) === groupId && event.pubkey !== pubkey && !outdated;
-}
+/** Whether a location event says that it is another participant's, of this group and not expired. */
+export const isFromPeer = (event: Event, { groupId, pubkey }: { groupId: string; pubkey: string }): boolean =>
+  groupIdOf(event) === groupId && event.pubkey !== pubkey && !hasPassed(expiryOf(event), nowSec());
 
 /** Whether a control event says that it is the owner's, of this group, and no older than the one held. */
 export function isFromOwner(event: Event, group: { groupId: string; ownerPubkey: string }, held: ControlState | null) {

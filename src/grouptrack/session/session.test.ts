@@ -389,6 +389,9 @@ describe('the background task', () => {
     jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
     await runGroupTask({ positions: [fix(40)] });
     expect([phone.taskRuns(), await storedDescriptor(), phone.isWatched()]).toEqual([false, null, true]);
+    phone.setInFront(true);
+    await setRecording(false);
+    expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
   });
 
   test('works in an app that was started for it alone', async () => {
@@ -403,7 +406,7 @@ describe('the background task', () => {
   });
 });
 
-test('a game that overruns its hours goes on while the app is open', async () => {
+test('a group ends by itself when its hours are over, and sends no position from then on', async () => {
   jest.useFakeTimers(timersOnly);
   const { feed, invite } = await create();
   const publishing = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
@@ -411,6 +414,7 @@ test('a game that overruns its hours goes on while the app is open', async () =>
   jest.advanceTimersByTime(15_000);
   jest.setSystemTime(invite.exp * 1000);
   jest.advanceTimersByTime(15_000);
-  expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, true]);
-  expect(feed.snapshot().status).toBe('active');
+  await feed.stop();
+  expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, false]);
+  expect([feed.snapshot().status, phone.taskRuns(), phone.isWatched()]).toEqual(['closed', false, false]);
 });
