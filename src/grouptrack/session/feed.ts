@@ -270,11 +270,9 @@ export class GroupTrackFeed {
     this.config.onStop?.();
     clearTimeout(this.pingTimer);
     for (const release of this.releases.splice(0)) release();
-    try {
-      await this.pool.publish(this.locationEvent(true));
-    } catch {
-      // The others drop a silent participant by themselves.
-    }
+    const goodbye = this.locationEvent(true);
+    // Until a relay has it, the last position stays there for everyone who holds the invite.
+    if (!(await this.pool.publish(goodbye).catch(() => false))) sendLater(this.config.relays, goodbye);
     this.pool.close();
     if (this.status !== 'kicked') this.status = 'closed';
     this.notify();

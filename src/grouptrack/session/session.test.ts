@@ -294,7 +294,7 @@ describe('no position is shared any more', () => {
     expect([row && (await resumeGroup(row)), phone.taskRuns()]).toEqual([null, false]);
   });
 
-  test('by the others, when the owner finalised without signal', async () => {
+  test('by anyone, when the owner finalised without signal', async () => {
     jest.useFakeTimers(timersOnly);
     const { feed } = await create();
     relay.stop();
@@ -302,7 +302,7 @@ describe('no position is shared any more', () => {
     await end();
     relay.start();
     jest.advanceTimersByTime(10_000);
-    await until(() => atRelay(30421));
+    await until(() => atRelay(30421) && ownEvent()?.tags.some(([name]) => name === 'bye'));
     expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
   });
 });
