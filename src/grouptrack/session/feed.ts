@@ -254,8 +254,8 @@ export class GroupTrackFeed {
   private async publish(logType: string, build: () => Event): Promise<boolean> {
     try {
       const accepted = await this.pool.publish(build());
-      if (accepted && !this.connected) {
-        this.connected = true;
+      if (accepted !== this.connected) {
+        this.connected = accepted;
         this.notify();
       }
       return accepted;

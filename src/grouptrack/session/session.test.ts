@@ -406,6 +406,18 @@ describe('the background task', () => {
   });
 });
 
+test('the banner follows each position: whether a relay has taken it', async () => {
+  jest.useFakeTimers(timersOnly);
+  const { feed } = await create();
+  const connected = [feed.snapshot().connected];
+  jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValueOnce(false).mockResolvedValue(true);
+  for (let ping = 0; ping < 2; ping++) {
+    await jest.advanceTimersByTimeAsync(15_000);
+    connected.push(feed.snapshot().connected);
+  }
+  expect(connected).toEqual([true, false, true]);
+});
+
 test('a group ends by itself when its hours are over, and sends no position from then on', async () => {
   jest.useFakeTimers(timersOnly);
   const { feed, invite } = await create();

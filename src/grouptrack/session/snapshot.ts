@@ -19,7 +19,7 @@ export interface MemberMarker {
 
 export interface FeedSnapshot {
   status: 'connecting' | 'active' | 'closed' | 'kicked';
-  /** A relay has accepted one of our events, at some time. */
+  /** A relay accepted what was sent last. */
   connected: boolean;
   groupName: string;
   groupRecording: boolean;
