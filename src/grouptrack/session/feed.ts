@@ -213,11 +213,13 @@ export class GroupTrackFeed {
     else unwatch();
   }
 
-  /** A fix goes out with the next ping, not by itself. */
+  /** The first fix goes out by itself, as the others see nobody without one. The next go out with the pings. */
   private onFix(position: Position): void {
     const { session, alias, onSample } = this.config;
+    const isFirst = !this.lastFix;
     this.lastFix = coordsToLocationPayload(position, position.at);
     onSample?.({ pubkey: session.pubkey, alias, isSelf: true, ...this.lastFix });
+    if (isFirst && this.started) void this.publishLocation();
     this.notify();
   }
 

@@ -422,11 +422,11 @@ test('a group ends by itself when its hours are over, and sends no position from
   jest.useFakeTimers(timersOnly);
   const { feed, invite } = await create();
   const publishing = jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
-  phone.moveTo(fix(40));
+  for (const lat of [40, 41]) phone.moveTo(fix(lat));
   jest.advanceTimersByTime(15_000);
   jest.setSystemTime(invite.exp * 1000);
   jest.advanceTimersByTime(15_000);
   await feed.stop();
-  expect(publishing.mock.calls.map(([event]) => event.content !== '')).toEqual([true, false]);
+  expect(publishing.mock.calls.map(([event]) => JSON.parse(event.content || '{}').lat)).toEqual([40, 41, undefined]);
   expect([feed.snapshot().status, phone.taskRuns(), phone.isWatched()]).toEqual(['closed', false, false]);
 });
