@@ -96,6 +96,7 @@ test('the roster holds the latest report of each who is present, the owner first
     report('Bravo', 60),
     report('Bravo', 90),
     report('Zulu', -20),
+    report('Kilo', 5, { pos: { lat: 40, lon: 3, t: 400 } }),
     report('left', 9),
     report('left', 5, { bye: true }),
     report('removed', 0),
@@ -106,6 +107,7 @@ test('the roster holds the latest report of each who is present, the owner first
     ['Bravo', 'member', 60, false],
     ['delta', 'member', 61, true],
     ['Echo', 'member', 300, true],
+    ['Kilo', 'member', 600, true],
   ]);
 });
 

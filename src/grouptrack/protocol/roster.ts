@@ -1,4 +1,5 @@
 import { conf } from '#/core/conf';
+import { recordedTime } from '#/grouptrack/tracks/time';
 import type { ControlState, LocationReport, Role } from './events';
 import type { LocationPayload } from './payload';
 
@@ -7,6 +8,7 @@ export interface GroupRosterEntry {
   alias: string;
   role: Role;
   pos: LocationPayload | null;
+  /** Of the position: a phone that has lost its satellites goes on sending the last one. */
   ageSec: number;
   stale: boolean;
 }
@@ -37,8 +39,8 @@ export function deriveRoster(
   const removed = new Set(control?.kicked);
   const roster: GroupRosterEntry[] = [];
   for (const { pubkey, alias, pos, bye, createdAt } of latest.values()) {
-    const ageSec = Math.max(0, now - createdAt);
-    if (bye || removed.has(pubkey) || ageSec > dropSec) continue;
+    if (bye || removed.has(pubkey) || now - createdAt > dropSec) continue;
+    const ageSec = Math.max(0, now - recordedTime(pos?.t, createdAt));
     const role = pubkey === ownerPubkey ? 'owner' : 'member';
     roster.push({ pubkey, alias, role, pos, ageSec, stale: ageSec > staleSec });
   }

@@ -1,6 +1,9 @@
 import type { Location, Position } from './contract';
 import { toPosition } from './position';
 
+/** After so long without a report, the last one is given again. */
+const SILENCE_MS = 15_000;
+
 let last: Position | null = null;
 
 const permission = async () => (await navigator.permissions.query({ name: 'geolocation' })).state;
@@ -32,20 +35,29 @@ export const location: Location = {
     // A browser reports when it likes: what comes too soon waits until the interval is over.
     let waiting: Position | null = null;
     let pause: ReturnType<typeof setTimeout> | undefined;
+    let silence: ReturnType<typeof setTimeout> | undefined;
     const deliver = () => {
       const position = waiting;
       waiting = null;
       pause = position ? setTimeout(deliver, intervalMs) : undefined;
       if (position) listener(position);
     };
-    const take = (found: GeolocationPosition) => {
-      waiting = toPosition(found);
+    const take = (place: Position) => {
+      clearTimeout(silence);
+      // It says nothing while the place stays the same, where a phone goes on reporting.
+      silence = setTimeout(() => take({ ...place, heading: null, speed: 0 }), SILENCE_MS);
+      waiting = { ...place, at: Date.now() };
       if (pause === undefined) deliver();
     };
-    const id = navigator.geolocation.watchPosition(take, null, { enableHighAccuracy: true });
+    const id = navigator.geolocation.watchPosition(
+      (found) => take(toPosition(found)),
+      () => clearTimeout(silence),
+      { enableHighAccuracy: true },
+    );
     return () => {
       navigator.geolocation.clearWatch(id);
       clearTimeout(pause);
+      clearTimeout(silence);
     };
   },
   // Turning a position into a country would need an outside service.
