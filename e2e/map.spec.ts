@@ -51,6 +51,17 @@ test("a peer's absurd accuracy does not stop the others' circles from being draw
   await expect.poll(picture).not.toBe(before);
 });
 
+test('of two stops close to each other the longer keeps its label, until a zoom makes room for both', async ({
+  page,
+}) => {
+  const stop = (label: string, rank: number, lon: number) => ({ lat: 40, lon, label, rank, color: '#57f08a' });
+  const shown = page.locator('.stop-label:visible');
+  await send(page, ['setStops', [stop('2:00', 1, -4), stop('7:30', 6, -4.0003)]], ['focusOn', 40, -4]);
+  await expect(shown).toHaveText(['7:30', '2:00']);
+  await send(page, ['setStops', [stop('2:00', 1, -4), stop('7:30', 6, -4.00005)]]);
+  await expect(shown).toHaveText(['7:30']);
+});
+
 test("a game's player tells a name when tapped, over a plan that lies where its corners say", async ({ page }) => {
   const url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"/>')}`;
   // At zoom 16 on the equator, this is 100 pixels.

@@ -1,6 +1,6 @@
 import * as L from 'leaflet';
 import { clamp } from '#/core/math';
-import type { HeatSpot, MapEncounter, MapStop, MapTrack } from '#/grouptrack/map/contract';
+import type { HeatSpot, LatLonPair, MapEncounter, MapStop, MapTrack } from '#/grouptrack/map/contract';
 import { chevronsAlong } from './chevrons';
 import { COLOR, element, fitView, map, newLayer, pairOf, pointer, symbol, withTip } from './stage';
 
@@ -71,15 +71,45 @@ export function setTracks(tracks: readonly MapTrack[]): void {
 
 const RING = { weight: 2, fillColor: COLOR.black };
 
+interface StopLabel {
+  at: LatLonPair;
+  html: HTMLElement;
+  /** Pixels to the right of the stop. */
+  left: number;
+}
+
+/** Those of the longest stops first. */
+let stopLabels: StopLabel[] = [];
+
+/** Of labels that would cover each other only the first shows, until a closer zoom makes room. */
+function thinStopLabels(): void {
+  const shown: L.Bounds[] = [];
+  for (const { at, html, left } of stopLabels) {
+    const corner = map.latLngToLayerPoint(at).add([left, 0]);
+    const box = L.bounds(corner, corner.add([html.offsetWidth, html.offsetHeight]));
+    const isCovered = shown.some((other) => other.overlaps(box));
+    html.style.visibility = isCovered ? 'hidden' : '';
+    if (!isCovered) shown.push(box);
+  }
+}
+
+map.on('zoomend', thinStopLabels);
+// Off the map a label has no size.
+stopLayer.on('add', thinStopLabels);
+
 export function setStops(stops: readonly MapStop[]): void {
   stopLayer.clearLayers();
-  for (const stop of stops) {
+  stopLabels = [];
+  for (const stop of [...stops].sort((a, b) => (b.rank ?? 0) - (a.rank ?? 0))) {
+    const at = pairOf(stop);
     const radius = clamp(6 + (stop.rank ?? 0), 6, 14);
-    const ring = L.circleMarker(pairOf(stop), { ...RING, radius, color: stop.color, fillOpacity: 0.85 });
-    const label = element('stop-label', stop.label);
-    label.style.left = `${radius + 3}px`;
-    stopLayer.addLayer(withTip(ring, stop.tip ?? stop.label)).addLayer(symbol(pairOf(stop), label));
+    const ring = L.circleMarker(at, { ...RING, radius, color: stop.color, fillOpacity: 0.85 });
+    const label = { at, html: element('stop-label', stop.label), left: radius + 3 };
+    label.html.style.left = `${label.left}px`;
+    stopLabels.push(label);
+    stopLayer.addLayer(withTip(ring, stop.tip ?? stop.label)).addLayer(symbol(at, label.html));
   }
+  thinStopLabels();
 }
 
 export function setEncounters(encounters: readonly MapEncounter[]): void {
