@@ -243,7 +243,7 @@ async function enter(user: User): Promise<void> {
 type Continuation = () => void;
 let parked: Continuation | undefined;
 
-function requireAuth(continuation?: Continuation): void {
+export function requireAuth(continuation?: Continuation): void {
   const { user, updateRequired } = state.get();
   if (user) {
     continuation?.();

@@ -1,4 +1,6 @@
+import { onUserChange, requireAuth } from '#/account/session';
 import { onSignOut } from '#/account/signOutJobs';
+import { navigationRef, type StackParams } from '#/core/navigation/routes';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
 import { BACKGROUND_TASK } from '#/grouptrack/session/activeGroup';
@@ -16,5 +18,20 @@ backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups
 onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);
 onSignOut((cause) => cause === 'asked' && deregisterPush());
+
+const FOR_MEMBERS_ONLY: readonly string[] = [
+  'GameDetail',
+  'SignupFlow',
+  'FieldDetail',
+  'Command',
+  'RosterBroadcast',
+  'NotificationPrefs',
+] satisfies (keyof StackParams)[];
+
+// There every call would fail from now on. Whoever signs in again is back where they were.
+onUserChange((user) => {
+  const route = navigationRef.isReady() && navigationRef.getCurrentRoute();
+  if (!user && route && FOR_MEMBERS_ONLY.includes(route.name)) requireAuth();
+});
 
 exposeToDriver({ enqueueFix, pendingCount, startTracking });

@@ -53,3 +53,14 @@ test('a package starts with the first units to be had, and a refusal keeps the c
   expect(shownText()).toContain('Just taken.');
   expect(shownText()).toContain('Estimated total$1.500');
 });
+
+test('packages that did not come because the session had ended are there after the sign-in', async () => {
+  jest.spyOn(api, 'get').mockImplementation(async () => {
+    navigationRef.navigate('Auth');
+    throw new Error('signed out');
+  });
+  await renderScreen('SignupFlow', SignupFlow, { params: { game, reserve: true }, leadsTo: ['Auth'] });
+  answerWith({ packages: [{ id: 'a', name: 'Rifleman', price: 1500 }] });
+  await settle(() => navigationRef.goBack());
+  expect(shownText()).toContain('Rifleman');
+});

@@ -1,5 +1,5 @@
-import { useNavigation } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
@@ -24,26 +24,29 @@ export function useSignup(gameId: string, firstStep: Step) {
   // An answer may come after the user has left, and going back then would close the screen below.
   const close = useStable(() => navigation.isFocused() && navigation.goBack());
 
-  useEffect(() => {
-    if (firstStep !== 'packages') return;
-    let open = true;
-    reservePackages(gameId).then(
-      ({ packages: offered, current }) => {
-        if (!open) return;
-        setPackages(offered);
-        if (current.package_id !== null) setChoice({ packageId: current.package_id, picks: current.picks });
-      },
-      (error) => {
-        logError('signup.flow.reserve.load', error);
-        if (!open) return;
-        close();
-        tellOfFailure();
-      },
-    );
-    return () => {
-      open = false;
-    };
-  }, [gameId, firstStep, close]);
+  // Without a session the sign-in covers this screen before they have come: they are asked for again on the return.
+  useFocusEffect(
+    useCallback(() => {
+      if (firstStep !== 'packages' || packages) return;
+      let open = true;
+      reservePackages(gameId).then(
+        ({ packages: offered, current }) => {
+          if (!open) return;
+          setPackages(offered);
+          if (current.package_id !== null) setChoice({ packageId: current.package_id, picks: current.picks });
+        },
+        (error) => {
+          logError('signup.flow.reserve.load', error);
+          if (!open) return;
+          close();
+          tellOfFailure();
+        },
+      );
+      return () => {
+        open = false;
+      };
+    }, [gameId, firstStep, packages, close]),
+  );
 
   const tell = (message: string | null, fallback: TextKey) =>
     inform(t(lang, 'signup.title'), message || t(lang, fallback));

@@ -1,0 +1,47 @@
+/** @jest-environment jsdom */
+import { createStackNavigator } from '@react-navigation/stack';
+import { type SessionContext, useSession } from '#/account/session';
+import type { User } from '#/account/user';
+import { currentRoute, render, settle } from '#/app/testing/render';
+import { api, setAuthToken } from '#/core/api';
+import { navigationRef, type StackParams } from '#/core/navigation/routes';
+import './wiring';
+
+jest.mock('#/grouptrack/screens', () => ({ endEveryGroup: async () => {} }));
+
+const Stack = createStackNavigator<StackParams>();
+const Blank = () => null;
+let session: SessionContext;
+
+function Shell() {
+  session = useSession();
+  return (
+    <Stack.Navigator screenOptions={{ headerShown: false, animation: 'none' }}>
+      {(['Tabs', 'Auth', 'Emergency', 'SignupFlow'] as const).map((name) => (
+        <Stack.Screen key={name} name={name} component={Blank} />
+      ))}
+    </Stack.Navigator>
+  );
+}
+
+async function endSession(): Promise<void> {
+  jest.spyOn(globalThis, 'fetch').mockResolvedValue({ ok: false, status: 401, text: async () => '' } as Response);
+  await settle(() => api.get('/games').catch(() => {}));
+}
+
+test('whoever the server signs out in the middle of a sign-up signs in again and goes on there', async () => {
+  await render(<Shell />, { user: {} });
+  await settle(() => navigationRef.navigate('SignupFlow', { game: {} }));
+  await endSession();
+  expect(currentRoute()?.name).toBe('Auth');
+  setAuthToken('token');
+  await settle(() => session.enter({ id: 'u1' } as User));
+  expect(currentRoute()?.name).toBe('SignupFlow');
+});
+
+test('where no account is needed the end of a session disturbs nobody', async () => {
+  await render(<Shell />, { user: {} });
+  await settle(() => navigationRef.navigate('Emergency'));
+  await endSession();
+  expect([session.user, currentRoute()?.name]).toEqual([null, 'Emergency']);
+});
