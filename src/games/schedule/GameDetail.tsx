@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import type { StackScreenProps } from '@react-navigation/stack';
-import { useCallback, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { FactRow } from '#/games/FactRow';
 import { fmtFriendly, statusColor } from '#/games/format';
-import { asGame, type Game, upcomingGames } from '#/games/games';
+import { asGame, type Game, signupChanges, upcomingGames } from '#/games/games';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
@@ -39,7 +39,10 @@ function useGame(id: string, given: Game | null) {
       throw error;
     }
   }, [id]);
-  return useReloadable(load, given);
+  const game = useReloadable(load, given);
+  // An answer may come when the sign-up's screen is gone, or get lost on the way.
+  useEffect(() => signupChanges.subscribe(game.reload), [game.reload]);
+  return game;
 }
 
 function GamePage({ id, given }: { id: string; given: Game | null }) {
