@@ -70,6 +70,14 @@ test('the badge is the server’s count only when the server knew of every read 
   expect(inbox.unread).toBe(1);
 });
 
+test('after a restart the kept inbox still leads to older pages, until the server has no more', async () => {
+  await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
+  expect([inbox.items.length, inbox.hasMoreBefore]).toEqual([2, true]);
+  serverAnswers({ data: [], meta: { unread_count: 5, has_more_before: false } });
+  await settle(inbox.loadOlder);
+  expect(inbox.hasMoreBefore).toBe(false);
+});
+
 test('Retry fetches the older page that did not come', async () => {
   jest.mocked(api.get).mockRejectedValueOnce(noServer);
   await settle(inbox.loadOlder);

@@ -15,7 +15,7 @@ interface InboxState {
   items: InboxNotification[];
   unread: number;
   loading: boolean;
-  /** The server has notifications that are older than the oldest here. */
+  /** The server has, or may have, notifications that are older than the oldest here. */
   hasMoreBefore: boolean;
   /** The last refresh went wrong, so `items` may be out of date. */
   failed: boolean;
@@ -38,7 +38,8 @@ const EMPTY: InboxState = {
   failed: false,
   olderFailed: false,
 };
-const FIRST_LOAD: InboxState = { ...EMPTY, loading: true };
+// What the phone has kept may be only the newest of them.
+const FIRST_LOAD: InboxState = { ...EMPTY, loading: true, hasMoreBefore: true };
 const nothing = async () => {};
 
 const Context = createContext<InboxContext>({
