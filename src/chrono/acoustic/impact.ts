@@ -52,6 +52,8 @@ const GUN_SHARE = 0.15;
 const PURE_TONE = 0.85;
 /** How far the envelope's edge may lie before the ring's rise, and its peak after it. */
 const EDGE_MS = { before: 5, after: 2.5 };
+/** An edge that lies farther before the ring's rise is an echo's or a clack's, which hides the strike's own. */
+const HIDDEN_MS = 3;
 
 export interface ImpactOptions extends Omit<PickOptions, 'rawRateHz'> {
   /** With a resonance, the share of its energy that an impact must have there. */
@@ -94,7 +96,9 @@ export function findImpact(tape: Tape, report: Report, options: ImpactOptions): 
 
   const { pick, rs, ring } = choose(tape, shotMs, unlikeShot, options);
   const impact = timeImpact(tape, pick.position);
-  const found = ring && !pick.doubtful;
+  // Only a pitch that is known places the ring's rise well enough to judge the edge by it.
+  const isHidden = Boolean(options.resonanceHz) && tape.msAt(pick.position) - impact.tMs > HIDDEN_MS;
+  const found = ring && !pick.doubtful && !isHidden;
   trace({
     ...decision,
     found,
