@@ -59,9 +59,12 @@ function claim(evidence: Plane, ring: Circle, reachPx: number): void {
 }
 
 /** What is dark and thin, less the print. */
-function strokesOf({ darkness, tinted }: Ink, solid: Plane, print: Plane): Plane {
+function strokesOf({ darkness, tinted }: Ink, solid: Plane, print: Plane, pxPerCm: number): Plane {
+  const centre = { x: darkness.width / 2, y: darkness.height / 2 };
+  const isCentral = (i: number) => distance(pointAt(darkness, i), centre) < 1.5 * MAX_RADIUS_CM * pxPerCm;
   // A pen ring round the very centre runs as the printed ones do: only its colour tells it from them.
-  const printed = ringPattern(planeOf(darkness, (i) => (tinted.values[i] ? 0 : darkness.values[i]))).values;
+  const black = planeOf(darkness, (i) => (tinted.values[i] && isCentral(i) ? 0 : darkness.values[i]));
+  const printed = ringPattern(black).values;
   return planeOf(darkness, (i) =>
     print.values[i] ? 0 : Math.max(0, darkness.values[i] - Math.max(solid.values[i], printed[i])),
   );
@@ -72,7 +75,7 @@ export function findPenRings(ink: Ink, print: Plane, pxPerCm: number): Circle[] 
   const { darkness, tinted, red } = ink;
   const linePx = LINE_CM * pxPerCm;
   const solid = dilate(opening(darkness, MAX_HALF_WIDTH_CM * pxPerCm), 1);
-  const strokes = strokesOf(ink, solid, print);
+  const strokes = strokesOf(ink, solid, print, pxPerCm);
   const anywhere = planeOf(print, () => 255);
   const lines = inkedParts(strokes, anywhere, 0.75 * linePx);
   const nearLine = dilate(lines, 1).values;
