@@ -56,8 +56,9 @@ class HardwareKeysModule : Module() {
     if (!enabled || activity == null) return
     activity.runOnUiThread {
       val window = activity.window
-      if (filteredWindow?.get() !== window) {
-        window.callback = KeyFilter(window.callback) { event -> take(event) }
+      val inner = window.callback
+      if (inner != null && filteredWindow?.get() !== window) {
+        window.callback = KeyFilter(inner) { event -> take(event) }
         filteredWindow = WeakReference(window)
       }
     }
