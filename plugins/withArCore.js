@@ -70,8 +70,7 @@ function withNothingRequired(config) {
   return withAndroidManifest(config, (mod) => {
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
     AndroidConfig.Manifest.addMetaDataItemToMainApplication(application, 'com.google.ar.core', 'optional');
-    for (const feature of OPTIONAL_FEATURES)
-      makeOptional(mod.modResults, { ...feature, 'tools:replace': 'android:required' });
+    for (const feature of OPTIONAL_FEATURES) makeOptional(mod.modResults, feature);
     return mod;
   });
 }

@@ -7,7 +7,9 @@ const idOf = (feature) => feature['android:name'] ?? feature['android:glEsVersio
 
 function makeOptional({ manifest }, feature) {
   const others = (manifest['uses-feature'] ?? []).filter(({ $ }) => idOf($) !== idOf(feature));
-  manifest['uses-feature'] = [...others, { $: { ...feature, 'android:required': 'false' } }];
+  // Without `replace` a single package that requires the feature would win.
+  const optional = { ...feature, 'android:required': 'false', 'tools:replace': 'android:required' };
+  manifest['uses-feature'] = [...others, { $: optional }];
 }
 
 module.exports = (config) =>
