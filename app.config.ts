@@ -57,7 +57,7 @@ const config: ExpoConfig = {
     // No language of the app runs from right to left, so a device in one that does must not mirror the screens.
     ['expo-localization', { supportsRTL: false }],
     'expo-sharing',
-    ['expo-notifications', { defaultChannel: 'default', color: '#0f2a1a' }],
+    ['expo-notifications', { defaultChannel: 'default', icon: './assets/brand/notification.png', color: '#0f2a1a' }],
     ['expo-audio', { enableBackgroundPlayback: false }],
     // Left to itself it adds a background service and has Gradle download codecs; the effects are plain WAV files.
     [

@@ -12,6 +12,8 @@ const icon = read('icon.svg');
 const foreground = icon.replace(/<rect.*\/>/, '').replace('0 0 100 100', '-25 -25 150 150');
 const monochrome = foreground.replaceAll('#57f08a', '#fff');
 const favicon = icon.replace('0 0 100 100', '14 14 72 72');
+// Android colours a notification's icon itself, and takes its shape from what is opaque.
+const notification = favicon.replace(/<rect.*\/>/, '').replaceAll('#57f08a', '#fff');
 
 const files: [name: string, svg: string, pixels: number][] = [
   ['logo.png', logo, 660],
@@ -19,6 +21,7 @@ const files: [name: string, svg: string, pixels: number][] = [
   ['adaptive-foreground.png', foreground, 1024],
   ['adaptive-monochrome.png', monochrome, 1024],
   ['favicon.png', favicon, 48],
+  ['notification.png', notification, 96],
   ['../../public/icon-192.png', icon, 192],
   ['../../public/icon-512.png', icon, 512],
 ];
