@@ -49,12 +49,12 @@ export function glContext(width: number, height: number): object {
   };
 }
 
-/** The phone is held still, nearly upright. */
+/** The phone is held still and looks just above the horizon, where Android turns its angles round. */
 export const deviceMotion = {
   setUpdateInterval() {},
   addListener(_event: string, listener: (reading: object) => void) {
     const timer = setInterval(
-      () => listener({ rotation: { alpha: 1, beta: 1.57, gamma: 0, timestamp: Date.now() }, orientation: 0 }),
+      () => listener({ rotation: { alpha: 1 - Math.PI, beta: 1.57, gamma: Math.PI, timestamp: Date.now() }, orientation: 0 }),
       16,
     );
     glUse.sensorListeners++;

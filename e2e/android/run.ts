@@ -215,7 +215,7 @@ async function main(): Promise<void> {
       user.allowsLocation = true;
     });
     await press('RETRY');
-    await until('the compass', () => phone.text().includes('STABILITY'));
+    await until('where its back points', () => phone.text().includes('303°'));
   });
   await check('reports of what nobody caught', async () => {
     begin('an uncaught error');

@@ -1,10 +1,24 @@
 import * as ExpoLocation from 'expo-location';
 import { Magnetometer } from 'expo-sensors';
-import type { Heading } from './contract';
+import { attitude } from './attitude';
+import type { Angles, Heading } from './contract';
 import { location } from './location';
 
 /** What the package gives for the true heading as long as it has no position. */
 const UNKNOWN = -1;
+/** The cosine of the tilt up to which the phone lies flat. */
+const FLAT = 0.8;
+
+/** Where the phone points: with its top edge while it lies flat, and with its back while it is held up. */
+function bearingOf({ alpha, beta, gamma }: Angles): number {
+  const isFlat = Math.cos(beta) * Math.cos(gamma) > FLAT;
+  const [sideways, ahead] = isFlat ? [0, 1] : [-Math.sin(gamma), Math.sin(beta) * Math.cos(gamma)];
+  const east = sideways * Math.cos(alpha) - ahead * Math.sin(alpha);
+  const north = sideways * Math.sin(alpha) + ahead * Math.cos(alpha);
+  return (Math.atan2(east, north) * 180) / Math.PI;
+}
+
+const within360 = (deg: number) => ((deg % 360) + 360) % 360;
 
 export const heading: Heading = {
   isAvailable: () => Magnetometer.isAvailableAsync(),
@@ -12,11 +26,22 @@ export const heading: Heading = {
     if (!(await heading.isAvailable())) return null;
     // Without it the package stays silent, even about magnetic north.
     if (!(await location.requestPermission())) return 'denied';
+    let declination: number | undefined;
+    let isSensed = false;
+    const tell = (deg: number) => listener(within360(deg + (declination ?? 0)), declination !== undefined);
+    // The package follows the top edge alone, which points backwards as soon as the phone looks above the horizon. It is
+    // asked for the way from magnetic to true north, and for the heading only where the sensors below are missing.
     const subscription = await ExpoLocation.watchHeadingAsync(({ trueHeading, magHeading }) => {
-      if (trueHeading === UNKNOWN) listener(magHeading, false);
-      // Where the declination is westerly, headings just past north come as negative numbers.
-      else listener((trueHeading + 360) % 360, true);
+      if (trueHeading !== UNKNOWN) declination = trueHeading - magHeading;
+      if (!isSensed) tell(magHeading);
     });
-    return () => subscription.remove();
+    const stopSensing = attitude.watch((angles) => {
+      isSensed = true;
+      tell(bearingOf(angles));
+    });
+    return () => {
+      stopSensing();
+      subscription.remove();
+    };
   },
 };
