@@ -67,6 +67,9 @@ let current: { pool: RelayPool; descriptor: BgDescriptor; control: ControlState 
 /** The latest stop, with the goodbye that may follow it. */
 let lastStop: Promise<unknown> | undefined;
 
+/** A task that Android brought back with a new process has lost its interval, and perhaps its notification. */
+let startedInThisRun = false;
+
 /** A start that is still under way must not outlast the stop that follows it. */
 const inTurn = <Result>(job: () => Promise<Result>) => runExclusive(BACKGROUND_TASK, job);
 
@@ -135,11 +138,12 @@ export const startGroupBackground = (descriptor: BgDescriptor): Promise<boolean>
     if (!backgroundLocation.isAvailable || !(await location.hasPermission())) return false;
     await storedDescriptor.write(descriptor);
     ensurePool(descriptor);
-    if (await isGroupBackgroundRunning()) return true;
+    if (startedInThisRun && (await isGroupBackgroundRunning())) return true;
     await backgroundLocation.start(BACKGROUND_TASK, {
       intervalMs: conf.groupTrack.bgPingIntervalSec * 1000,
       notification: { title: descriptor.notifTitle, body: descriptor.notifBody, color: NOTIFICATION_COLOR },
     });
+    startedInThisRun = true;
     return true;
   }).catch((error) => {
     logError('grouptrack.bg.start', error);
