@@ -1,5 +1,6 @@
 import * as ExpoLocation from 'expo-location';
 import { defineTask } from 'expo-task-manager';
+import { push } from '#/platform/system/push';
 import type { BackgroundLocation } from './contract';
 import { toPosition } from './position';
 
@@ -9,7 +10,12 @@ const FIXES_PER_DELIVERY = 3;
 export const backgroundLocation: BackgroundLocation = {
   isAvailable: true,
   hasPermission: async () => (await ExpoLocation.getBackgroundPermissionsAsync()).granted,
-  requestPermission: async () => (await ExpoLocation.requestBackgroundPermissionsAsync()).granted,
+  async requestPermission() {
+    if (!(await ExpoLocation.requestBackgroundPermissionsAsync()).granted) return false;
+    // From Android 13 on the notice that the position is shared shows only with this one. Sharing works without it.
+    await push.requestPermission().catch(() => {});
+    return true;
+  },
   defineTask: (name, body) =>
     defineTask<{ locations?: ExpoLocation.LocationObject[] } | null>(name, ({ data, error }) =>
       body({ error: error ? new Error(error.message) : undefined, positions: data?.locations?.map(toPosition) ?? [] }),
