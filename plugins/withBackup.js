@@ -2,11 +2,14 @@ const { mkdirSync, writeFileSync } = require('node:fs');
 const { join } = require('node:path');
 const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
 
-// Replicas with years of history move to a new phone. Secrets don't: their key never leaves the old one.
+// Replicas with years of history move to a new phone. Secrets don't, as their key never leaves the old one. Nor does a
+// group's task, which would start there by itself, nor which permissions the old phone has asked for.
 const RULES = `
     <include domain="file" path="." />
     <include domain="sharedpref" path="." />
-    <exclude domain="sharedpref" path="SecureStore" />`;
+    <exclude domain="sharedpref" path="SecureStore" />
+    <exclude domain="sharedpref" path="TaskManagerModule" />
+    <exclude domain="sharedpref" path="expo.modules.permissions.asked" />`;
 
 // Lint takes `.` for a name, so it finds the exclusion in no included folder and would stop a release build.
 const UNCHECKED = 'xmlns:tools="http://schemas.android.com/tools" tools:ignore="FullBackupContent"';
