@@ -159,7 +159,7 @@ function ServiceCard({ service, numbers: [main, ...others] }: { service: Service
   );
 }
 
-function Coordinates({ fix: { lat, lon, at } }: { fix: EmergencyFix }) {
+function Coordinates({ fix: { lat, lon, at, accuracyM } }: { fix: EmergencyFix }) {
   const lang = useLang();
   const [copied, setCopied] = useState('');
   const text = formatCoords(lat, lon);
@@ -177,8 +177,11 @@ function Coordinates({ fix: { lat, lon, at } }: { fix: EmergencyFix }) {
       <Text style={s.coordsLabel}>{copied === text ? t(lang, 'emergency.coords_copied') : label}</Text>
       <Degrees name={t(lang, 'emergency.lat_label')} value={lat} />
       <Degrees name={t(lang, 'emergency.lon_label')} value={lon} />
-      {/* Rescuers must not be sent to where the user was yesterday. */}
-      <Text style={s.time}>{new Date(at).toLocaleString(lang)}</Text>
+      {/* Rescuers must not be sent to where the user was yesterday, nor to one point of the circle where the user may be. */}
+      <Text style={s.time}>
+        {accuracyM !== undefined && `± ${accuracyM} m  ·  `}
+        {new Date(at).toLocaleString(lang)}
+      </Text>
     </Pressable>
   );
 }

@@ -49,6 +49,8 @@ export interface EmergencyFix {
   lon: number;
   /** When the device was there, in epoch milliseconds. */
   at: number;
+  /** Within so many metres. */
+  accuracyM?: number;
   /** Where `code` was looked up, if not here. */
   codeFrom?: LatLon;
 }
@@ -58,6 +60,7 @@ const FixSchema: v.GenericSchema<unknown, EmergencyFix> = v.object({
   lat: v.number(),
   lon: v.number(),
   at: v.number(),
+  accuracyM: v.optional(v.number()),
   codeFrom: v.optional(v.object({ lat: v.number(), lon: v.number() })),
 });
 
@@ -93,11 +96,12 @@ export async function resolveFix(onPosition?: (fix: EmergencyFix) => void): Prom
     const position = await location.lastKnown();
     if (!position || Date.now() - position.at >= LAST_KNOWN_MAX_AGE_MS) return cached;
 
-    const { latitude: lat, longitude: lon, at } = position;
-    let fix: EmergencyFix = { ...inheritedCountry(await lastFix.read(), { lat, lon }), lat, lon, at };
+    const { latitude: lat, longitude: lon, at, accuracy } = position;
+    const place = { lat, lon, at, ...(accuracy && { accuracyM: Math.round(accuracy) }) };
+    let fix: EmergencyFix = { ...inheritedCountry(await lastFix.read(), place), ...place };
     onPosition?.(fix);
     try {
-      fix = { code: (await location.countryOf(position))?.toUpperCase() ?? null, lat, lon, at };
+      fix = { code: (await location.countryOf(position))?.toUpperCase() ?? null, ...place };
     } catch (error) {
       log.warn('emergency.country.geocode', error);
     }
