@@ -1,4 +1,5 @@
 import { EASY, markerPhoto } from '../../scripts/samples/photos/photos';
+import { asking } from './deviceEvents';
 
 export const CAMERA_VIEW = 'ViewManagerAdapter_ExpoCamera';
 
@@ -21,7 +22,7 @@ export function cameraModule(storage: string, user: { allowsCamera: boolean }) {
   }
   return {
     getCameraPermissionsAsync: granted,
-    requestCameraPermissionsAsync: granted,
+    requestCameraPermissionsAsync: asking(granted),
     ViewPrototypes: { ExpoCamera: { takePicture } },
   };
 }

@@ -12,10 +12,19 @@ const SAMPLER_2D = 0x8b5e;
 const namesIn = (file: string, macro: RegExp) =>
   [...readFileSync(`${PACKAGE}/${file}`, 'utf8').matchAll(macro)].map(([, name]) => name);
 
+const SOURCES = ['EXWebGLMethods.cpp', 'EXWebGLMethodsDraw.cpp', 'EXWebGLMethodsTextures.cpp'];
+
+function unimplemented(name: string) {
+  return () => {
+    throw new Error(`EXGL: ${name}() isn't implemented yet!`);
+  };
+}
+
 /** A context that draws nothing. It has only the names that the phone's has, so a call of any other fails here too. */
 export function glContext(width: number, height: number): object {
   const constants = namesIn('EXWebGLConstants.def', /GL_CONSTANT\((\w+)\)/g);
   const numbers = Object.fromEntries(constants.map((name, index) => [name, index + 1]));
+  const missing = SOURCES.flatMap((file) => namesIn(file, /UNIMPL_NATIVE_METHOD\((\w+)\)/g));
   const methods = namesIn('EXWebGLMethods.def', /METHOD\((\w+)\)/g);
   const parameters: Record<number, unknown> = {
     [numbers.VERSION]: 'OpenGL ES 3.2',
@@ -26,6 +35,7 @@ export function glContext(width: number, height: number): object {
   return {
     ...numbers,
     ...Object.fromEntries(methods.map((name) => [name, () => (name.startsWith('create') ? {} : null)])),
+    ...Object.fromEntries(missing.map((name) => [name, unimplemented(name)])),
     drawingBufferWidth: width,
     drawingBufferHeight: height,
     getContextAttributes: () => ({ alpha: true }),
@@ -54,7 +64,11 @@ export const deviceMotion = {
   setUpdateInterval() {},
   addListener(_event: string, listener: (reading: object) => void) {
     const timer = setInterval(
-      () => listener({ rotation: { alpha: 1 - Math.PI, beta: 1.57, gamma: Math.PI, timestamp: Date.now() }, orientation: 0 }),
+      () =>
+        listener({
+          rotation: { alpha: 1 - Math.PI, beta: 1.57, gamma: Math.PI, timestamp: Date.now() },
+          orientation: 0,
+        }),
       16,
     );
     glUse.sensorListeners++;

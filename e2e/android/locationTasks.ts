@@ -6,6 +6,13 @@ const TASK_EVENT = 'TaskManager.executeTask';
 export const locationTasks = new Set<string>();
 let onFinished = () => {};
 
+/** Android's fix of a phone that lies still: what it does not know is 0. */
+export const fixAt = (latitude: number, longitude: number) => ({
+  coords: { latitude, longitude, altitude: 0, accuracy: 12, altitudeAccuracy: 0, heading: 0, speed: 0 },
+  timestamp: Date.now(),
+  mocked: false,
+});
+
 /** The part of the location module that serves tasks. */
 export const locationUpdates = {
   startLocationUpdatesAsync: async (name: string) => void locationTasks.add(name),
@@ -16,12 +23,12 @@ export const locationUpdates = {
 export const taskManagerModule = { EVENT_NAME: TASK_EVENT, notifyTaskFinishedAsync: async () => onFinished() };
 
 /** Puts the app into the background, and brings it back when its task has dealt with the position. */
-export async function deliverInPocket(coords: { latitude: number; longitude: number }): Promise<void> {
+export async function deliverInPocket(latitude: number, longitude: number): Promise<void> {
   const [taskName] = locationTasks;
   deviceEvents.emit('appStateDidChange', { app_state: 'background' });
   await new Promise<void>((resolve) => {
     onFinished = resolve;
-    const data = { locations: [{ coords, timestamp: Date.now() }] };
+    const data = { locations: [fixAt(latitude, longitude)] };
     deviceEvents.emit(TASK_EVENT, { data, error: null, executionInfo: { eventId: '1', taskName } });
   });
   deviceEvents.emit('appStateDidChange', { app_state: 'active' });

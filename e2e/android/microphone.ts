@@ -1,4 +1,5 @@
 import { calmLane, type Recording, record } from '../../scripts/samples/recordings/lane';
+import { asking } from './deviceEvents';
 
 const UNPROCESSED = 9;
 
@@ -36,7 +37,7 @@ export function audioCapture() {
   }
 
   return {
-    requestPermissionAsync: async () => ({ granted: true }),
+    requestPermissionAsync: asking(async () => ({ granted: true })),
     startStream,
     stopStream,
     usedSource: () => (running ? UNPROCESSED : -1),

@@ -7,9 +7,10 @@ import { device } from '../../src/platform/testing/device';
 import { secureStorage } from '../../src/platform/testing/secureStorage';
 import { sqlite } from '../../src/platform/testing/sqlite';
 import { cameraModule } from './camera';
+import { asking } from './deviceEvents';
 import { deviceMotion } from './gl';
 import { hardwareKeys } from './keys';
-import { locationUpdates, taskManagerModule } from './locationTasks';
+import { fixAt, locationUpdates, taskManagerModule } from './locationTasks';
 import { audioCapture } from './microphone';
 import { pushModules } from './push';
 import { webSocketModule } from './sockets';
@@ -80,7 +81,7 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
 function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules {
   const granted = async () => ({ granted: true });
   const locationPermission = async () => ({ granted: user.allowsLocation });
-  const position = async () => ({ coords: { latitude: 40.4, longitude: -3.7 }, timestamp: Date.now() });
+  const position = async () => fixAt(40.4, -3.7);
   const picture = { uri: `${storage}picked.webp`, name: 'picked.webp', width: 90, height: 90 };
   fs.writeFileSync(fileURLToPath(picture.uri), 'RIFF0000WEBP');
   const pick = async () => ({ assets: [picture] });
@@ -118,9 +119,9 @@ function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules
     ExpoLocalization: { getLocales: () => [{ languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB' }] },
     ExpoLocation: {
       getForegroundPermissionsAsync: locationPermission,
-      requestForegroundPermissionsAsync: locationPermission,
+      requestForegroundPermissionsAsync: asking(locationPermission),
       getBackgroundPermissionsAsync: locationPermission,
-      requestBackgroundPermissionsAsync: locationPermission,
+      requestBackgroundPermissionsAsync: asking(locationPermission),
       ...locationUpdates,
       getCurrentPositionAsync: position,
       getLastKnownPositionAsync: position,

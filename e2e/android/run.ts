@@ -334,8 +334,10 @@ async function main(): Promise<void> {
     );
     await press('START SHARING');
     await until('the task', () => locationTasks.size === 1 && phone.text().includes('TRANSMITTING'));
-    await deliverInPocket({ latitude: 41.25, longitude: 2 });
-    if (!relay.events().some(({ content }) => content.includes('41.25'))) throw new Error('Nothing was published');
+    await deliverInPocket(41.25, 2);
+    const published = relay.events().find(({ content }) => content.includes('41.25'));
+    if (!published) throw new Error('Nothing was published');
+    if (published.content.includes('hdg')) throw new Error('A phone that lies still has a heading');
     await press('SHARE QR');
     await press('Close');
     user.nextAlertChoice = 'FINALISE';
