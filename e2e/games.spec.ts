@@ -101,6 +101,7 @@ test("a field's page shows its place, rules and contacts", async ({ app, stand, 
   await tile;
   await expect(app.frameLocator('iframe').locator('.pin')).toBeVisible();
   await expect(shown(app, 'Assault: 350 · Support: 400 · DMR: 450 · Sniper: 550')).toBeVisible();
+  await expect(shown(app, /^20 m$/)).toBeVisible();
   await expect(app.getByText('NIGHT GAMES')).toHaveCount(0);
 
   await button(app, 'COPY').click();

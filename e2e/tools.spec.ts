@@ -94,6 +94,8 @@ test('the tools follow the active replica', async ({ app }) => {
   await openRoute(app, 'Utilities');
   await app.getByLabel('FPS').fill('500');
   await expect(result(app, 'ENERGY')).toContainText('2.32 J');
+  await app.getByLabel('BB (g)').fill('0,25');
+  await expect(result(app, 'ENERGY')).toContainText('2.90 J');
   await change('Unnamed marker', 'Sniper');
   await expect(app.getByLabel('FPS')).toHaveValue('330');
 

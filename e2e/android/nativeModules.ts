@@ -58,6 +58,7 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
       ...Object.fromEntries(ALERT_BUTTONS.map((button) => [button, button])),
     }),
     showAlert(alert: Record<string, string>, _failed: unknown, answer: (action: string, button?: string) => void) {
+      if (/\{\w+\}/.test(JSON.stringify(alert))) throw new Error(`A placeholder shows: ${JSON.stringify(alert)}`);
       const chosen = ALERT_BUTTONS.find((button) => button in alert && alert[button] === user.nextAlertChoice);
       user.nextAlertChoice = undefined;
       // Unless told to, nobody confirms anything, so nothing gets deleted.

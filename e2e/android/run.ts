@@ -130,6 +130,8 @@ async function main(): Promise<void> {
     await open(name, params);
     let here = route()?.key;
     for (let step = 0; step < STEPS_PER_SCREEN; step++) {
+      const [unfilled] = phone.text().match(/.{0,40}\{\w+\}/) ?? [];
+      if (unfilled) note(`A placeholder shows: ${unfilled}`);
       const buttons = new Map(phone.buttons().map((button) => [nameOf(button), button]));
       for (const label of buttons.keys()) seen.add(label);
       const left = [...seen].filter((label) => buttons.has(label) && !pressed.has(label));
@@ -230,6 +232,10 @@ async function main(): Promise<void> {
     phone.rejectUnhandled(new Error('rejected on purpose'));
     await until('the report of a rejection', () => isReported('rejected on purpose'));
     server.reports.length = 0;
+  });
+  await check('the emergency numbers of where the phone is', async () => {
+    await open('Emergency');
+    await until('its country', () => phone.text().includes('By your location'));
   });
   let replica: object | undefined;
   await check('first replica', async () => {

@@ -44,6 +44,7 @@ test('recovery sets a new password and ends every older session', async () => {
   await post('/auth/recover-start', { email });
   const code = server.lastCode(email);
   const { json } = await post('/auth/recover-reset', { email, code, password: 'another-way-in' });
+  expect((await post('/auth/recover-reset', { email, code, password: 'a-third-way-in' })).status).toBe(422);
 
   expect((await call('GET', '/me', { token: json.token })).json.email).toBe(email);
   expect((await call('GET', '/me', { token: before.json.token })).status).toBe(401);

@@ -213,6 +213,7 @@ describe('a silent server does not hold up the start', () => {
     await app.settle(() => app.session().signIn(OTHER.email, 'right'));
     await app.call('POST /auth/login').answer(200, { token: 'new', user: OTHER });
     await app.call('GET /me').answer(status, USER);
+    await app.settle(() => app.session().applyUser(USER as never));
     expect(app.user()).toEqual(['in', 'online', 'u2']);
     expect(await app.held()).toEqual(['new', JSON.stringify(OTHER)]);
   });

@@ -119,7 +119,9 @@ test('a double tap stores one session, and telemetry has the values that the rea
 
   const info = jest.mocked(log.info).mockClear();
   await settle(() => [button('SAVE TO MARKER').click(), button('SAVE TO MARKER').click()]);
-  expect(await sessions()).toMatchObject([{ shots: 1, source: 'acoustic', method: 'acoustic_quick', notes: null }]);
+  expect(await sessions()).toMatchObject([
+    { shots: 1, fps: expect.closeTo(411, 0), source: 'acoustic', method: 'acoustic_quick', notes: null },
+  ]);
   expect(isDisabled('SAVED ✓')).toBe(true);
   expect(info.mock.calls).toMatchObject([
     [

@@ -5,6 +5,8 @@ import type { User } from '#/account/user';
 import { currentRoute, render, settle } from '#/app/testing/render';
 import { api, setAuthToken } from '#/core/api';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
+import { registerForPush } from '#/notifications/push/push';
+import { push } from '#/platform/system/push';
 import './wiring';
 
 jest.mock('#/grouptrack/screens', () => ({ endEveryGroup: async () => {} }));
@@ -44,4 +46,16 @@ test('where no account is needed the end of a session disturbs nobody', async ()
   await settle(() => navigationRef.navigate('Emergency'));
   await endSession();
   expect([session.user, currentRoute()?.name]).toEqual([null, 'Emergency']);
+});
+
+test('a phone whose user signs out gets no more push', async () => {
+  jest.spyOn(push, 'isAvailable').mockReturnValue(true);
+  jest.spyOn(push, 'requestPermission').mockResolvedValue(true);
+  jest.spyOn(push, 'token').mockResolvedValue('device');
+  jest.spyOn(api, 'post').mockResolvedValue({});
+  const del = jest.spyOn(api, 'del').mockResolvedValue({});
+  await render(<Shell />, { user: {} });
+  await registerForPush();
+  await settle(session.signOut);
+  expect(del.mock.calls).toEqual([['/me/devices', { token: 'device' }]]);
 });

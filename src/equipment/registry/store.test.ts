@@ -409,6 +409,7 @@ test.each([
   expect(await app.transfers.listPending()).toEqual([
     { marcadoraId: id, code: 'A/B', expiresAt: '2026-01-03T10:00:00.000Z' },
   ]);
+  expect(app.store.marcadoraById(id)?.status).toBe('pending_transfer');
   answers[`GET ${TRANSFERS}/A%2FB`] = answer;
   expect(await app.store.reconcilePendingTransfers()).toBe(changed);
   expect((await app.replicas.get(id))?.status).toBe(status);

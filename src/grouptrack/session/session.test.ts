@@ -162,8 +162,9 @@ describe('the feed', () => {
       return true;
     });
     const { feed } = await joinGroup(owner.invite, 'Rook');
+    expect(feed.snapshot().status).toBe('closed');
     await feed.stop();
-    expect([feed.snapshot().status, phone.isWatched()]).toEqual(['closed', false]);
+    expect(phone.isWatched()).toBe(false);
     expect(atRelay(30420)?.tags).toContainEqual(['bye']);
   });
 });

@@ -89,7 +89,9 @@ test('Retry fetches the older page that did not come', async () => {
 
 test('a guest leaves the stored inbox alone, and the next account gets nothing of it, however late it comes', async () => {
   const answerOlder = await holdBack(inbox.loadOlder);
+  const answerNewer = await holdBack(inbox.refresh);
   await settle(session.signOut);
+  await answerNewer(page([], 5));
   await press('Mark all read');
   expect(shownText()).not.toContain('Order');
   expect(await stored()).toEqual([

@@ -1,39 +1,31 @@
+import type { SQLiteDatabase } from 'expo-sqlite';
 import initSqlJs, { type Database as SqlJs } from 'sql.js';
-import type { Database, Sqlite, SqlValue } from '#/platform/storage/contract';
+import type { Sqlite, SqlValue } from '#/platform/storage/contract';
+import { wrapDatabase } from '#/platform/storage/expoDatabase';
 
 const engine = initSqlJs();
 let files = new Map<string, SqlJs>();
 
-function wrap(db: SqlJs): Database {
-  const all = <Row>(sql: string, params: SqlValue[] = []): Row[] => {
+/** What the app uses of expo-sqlite's database. */
+function asExpo(db: SqlJs): SQLiteDatabase {
+  const all = (sql: string, params: SqlValue[]) => {
     const statement = db.prepare(sql, params);
-    const rows: Row[] = [];
-    while (statement.step()) rows.push(statement.getAsObject() as Row);
+    const rows: unknown[] = [];
+    while (statement.step()) rows.push(statement.getAsObject());
     statement.free();
     return rows;
   };
-  const database: Database = {
-    exec: async (sql) => void db.exec(sql),
-    async run(sql, params = []) {
+  const methods = {
+    execAsync: async (sql: string) => void db.exec(sql),
+    async runAsync(sql: string, params: SqlValue[]) {
       db.run(sql, params);
       const changes = db.getRowsModified();
-      return { changes, lastInsertRowId: all<{ id: number }>('SELECT last_insert_rowid() AS id')[0].id };
+      return { changes, lastInsertRowId: db.exec('SELECT last_insert_rowid()')[0].values[0][0] };
     },
-    all: async <Row>(sql: string, params?: SqlValue[]) => all<Row>(sql, params),
-    first: async <Row>(sql: string, params?: SqlValue[]) => all<Row>(sql, params)[0] ?? null,
-    async transaction(job) {
-      db.exec('BEGIN IMMEDIATE');
-      try {
-        const result = await job();
-        db.exec('COMMIT');
-        return result;
-      } catch (error) {
-        db.exec('ROLLBACK');
-        throw error;
-      }
-    },
+    getAllAsync: async (sql: string, params: SqlValue[]) => all(sql, params),
+    getFirstAsync: async (sql: string, params: SqlValue[]) => all(sql, params)[0] ?? null,
   };
-  return database;
+  return methods as unknown as SQLiteDatabase;
 }
 
 /** Real SQLite, its files in memory: opening a name again, also from a reloaded module, finds the rows. */
@@ -43,7 +35,7 @@ export const sqlite: Sqlite & { clear(): void } = {
     const { Database: Engine } = await engine;
     const file = files.get(fileName) ?? new Engine();
     files.set(fileName, file);
-    return wrap(file);
+    return wrapDatabase(asExpo(file));
   },
   clear() {
     files = new Map();

@@ -2,9 +2,9 @@ import type { SecureStorage } from '#/platform/storage/contract';
 import type { AttemptResult } from './attemptStore';
 
 const KEY = 'halvorex.sim.challenges';
-const OLD = { bestStars: 0, bestHits: 3, bestScore: 900, completed: false };
+const OLD = { bestStars: 3, bestHits: 3, bestScore: 900, completed: false };
 const PASS = { stars: 2, hits: 7, score: 850, passed: true } as AttemptResult;
-const BOTH = { bestStars: 2, bestHits: 7, bestScore: 900, completed: true };
+const BOTH = { bestStars: 3, bestHits: 7, bestScore: 900, completed: true };
 
 const settle = () => new Promise((done) => setTimeout(done));
 

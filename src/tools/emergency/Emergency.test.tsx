@@ -1,5 +1,7 @@
 /** @jest-environment jsdom */
-import { button, renderScreen, shownText } from '#/app/testing/render';
+import { button, press, renderScreen, shownText, type } from '#/app/testing/render';
+import { links } from '#/platform/sharing/links';
+import { secureStorage } from '#/platform/storage/secureStorage';
 import { Emergency } from './Emergency';
 
 test.each([
@@ -10,4 +12,20 @@ test.each([
   await renderScreen('Emergency', Emergency, { user: { country } });
   expect(button('General emergency 911 — Call')).toBeDefined();
   expect(shownText().includes('No official numbers')).toBe(said);
+});
+
+test('abroad the numbers are those of the position, unless another country is chosen, and each dials itself', async () => {
+  const fix = { code: 'GB', lat: 51.5, lon: -0.12, at: Date.now() };
+  await secureStorage.set('halvorex.emergency.fix', JSON.stringify(fix));
+  const dialled = jest.spyOn(links, 'open').mockResolvedValue();
+  await renderScreen('Emergency', Emergency, { user: { country: 'Spain' } });
+  expect(shownText()).toContain('LAT51.50000LONG-0.12000');
+  await press('Police 112 — Call');
+
+  await press('🇬🇧  UNITED KINGDOMBy your location▾');
+  await press('Country: 🇬🇧  United Kingdom');
+  await type('Search…', 'japan');
+  await press('🇯🇵  Japan');
+  await press('Medical 119 — Call');
+  expect(dialled.mock.calls).toEqual([['tel:112'], ['tel:119']]);
 });
