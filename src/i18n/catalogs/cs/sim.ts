@@ -104,7 +104,7 @@ export default {
   pat_squad: 'Družstvo',
   pat_replaces: 'Použití sestavy vymaže pole i záznam výstřelů.',
   target_none: 'Žádné terče — přidejte nějaký',
-  target_range: 'STŘELNICE',
+  target_range: 'TERČ',
   target_balloon: 'BALONEK',
   target_soldier: 'AIRSOFTER',
   target_zombie: 'ZOMBIE',
@@ -156,5 +156,5 @@ export default {
   notice_isnot:
     'Není to videohra a ani se o to nesnaží. Výzvy jsou tréninková pomůcka, ne zábava. Věrnost je na prvním místě: čekej poctivost měřicího přístroje, ne grafiku hry.',
   notice_ack: 'ROZUMÍM',
-  notice_help: 'CO JE SIM?',
+  notice_help: 'CO JE SIMULÁTOR?',
 };

@@ -285,11 +285,11 @@ export default {
   chrono_cal_do: 'KALIBROVAT',
   chrono_cal_recal: 'REKALIBROVAT',
   chrono_cal_marc_saved: 'Podpis repliky uložen ✓',
-  chrono_cal_no_res_short: 'bez ozvěny',
+  chrono_cal_no_res_short: 'nezvoní',
   chrono_cal_resonance: 'REZONANCE',
   chrono_cal_shot_wave: 'PODPIS VÝSTŘELU',
   chrono_cal_no_resonance:
-    'Zřetelná ozvěna nezaznamenána — použijte kovovou desku, která zvoní, nebo ji zasáhněte silněji.',
+    'Deska zřetelně nezazvonila — použijte kovovou desku, která zvoní, nebo ji zasáhněte silněji.',
   chrono_cal_diana_rule: 'Vždy používejte STEJNÝ terč, vzdálenost a nastavení. Změna terče → rekalibrujte.',
   chrono_demo_fire: 'DEMO: simulovat výstřel',
   chrono_method_manual: 'ručně',
@@ -304,7 +304,7 @@ export default {
     'Vystřelte **5 ran bez terče** bezpečným směrem, zatímco telefon naslouchá.\n\nAplikace se naučí **podpis** vaší repliky, aby odlišila výstřel od jeho dozvuku a ozvěny. Ponechá si pět podobných výstřelů a náhodné zvuky vyřadí.',
   chrono_help_s3_title: 'KROK 3 · PODPIS TERČE',
   chrono_help_s3_body:
-    'Vystřelte **5 ran na kovový terč**. Noste ochranu očí: BB se od oceli odrážejí zpět. Aplikace se naučí frekvenci, na které deska zvoní, takže najde i slabý zásah.\n\nTerč musí být **kovový** a se zřetelnou ozvěnou: ocel, která „zpívá“. Měkký nebo tlumený povrch nefunguje. Replika a terč se kalibrují zvlášť.',
+    'Vystřelte **5 ran na kovový terč**. Noste ochranu očí: BB se od oceli odrážejí zpět. Aplikace se naučí frekvenci, na které deska zvoní, takže najde i slabý zásah.\n\nTerč musí být **kovový** a zřetelně zvonit: ocel, která „zpívá“. Měkký nebo tlumený povrch nefunguje. Replika a terč se kalibrují zvlášť.',
   chrono_help_s4_title: 'KROK 4 · VZDÁLENOST A GEOMETRIE SESTAVENÍ',
   chrono_help_s4_body:
     'Režim na stole: položte telefon vedle repliky do boční vzdálenosti **b** od ústí, desku mějte přímo před sebou. Hodnotu b zadejte jako TELEFON↔ÚSTÍ na kartě MĚŘIT v části POKROČILÉ.\n\nTelefon leží **displejem nahoru** a koncem s mikrofonem **míří na terč**.\n\nÚstí→terč je **10 m**, změřeno metrem. Při každém měření použijte **stejné sestavení**. Pokud se cokoli změní, znovu kalibrujte.',

@@ -174,11 +174,11 @@ export default {
   sight_zero_clear: 'ryd',
   sight_zero_clear_confirm: 'Ryd nulpunktsmindet for {m} m?',
   sight_stale_note: 'Opsætningen er ændret, siden nogle af nulpunkterne blev indstillet — kalibrer dem igen.',
-  sight_calibrate: 'NULSTIL',
-  sight_recalibrate: 'GEN-NULSTIL',
+  sight_calibrate: 'INDSKYD',
+  sight_recalibrate: 'GENINDSKYD',
   sight_elev: 'ELEV',
   sight_wind: 'VIND',
   sight_clicks_short: 'klk',
   sight_note:
-    'Nulstil sigtet på hver afstand i skydesimulatoren; dope’en gemmes her og passer til din rigtige kikkert.',
+    'Indskyd sigtet på hver afstand i skydesimulatoren; dope’en gemmes her og passer til din rigtige kikkert.',
 };

@@ -2,7 +2,7 @@ export default {
   title: 'NOTIFIKATIONER',
   empty: 'Ingen notifikationer.',
   mark_all: 'Marker alle som læst',
-  avisos: 'VARSLER',
+  avisos: 'MEDDELELSER',
   tag_news: 'NYHED',
   news_title: 'NYHEDER',
   news_empty: 'Ingen nyheder lige nu.',

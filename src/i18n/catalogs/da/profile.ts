@@ -29,7 +29,7 @@ export default {
   biometric: 'Login med fingeraftryk',
   telemetry: 'Send diagnostik',
   telemetry_help:
-    'Del rapporter om nedbrud og sporing (enhedsmodel, styresystem, appversion) for at hjælpe med at rette appen. Valgfrit og slået fra som standard; slå det fra når som helst.',
+    'Del rapporter om nedbrud og om simulatorens sporing (enhedsmodel, styresystem, appversion) for at hjælpe med at rette appen. Valgfrit og slået fra som standard; slå det fra når som helst.',
   complete_row: 'Udfyld profil',
   complete_title: 'UDFYLD PROFIL',
   complete_note: 'Udfyld resten af din operatørfil. Alt er valgfrit — gør det nu eller senere.',

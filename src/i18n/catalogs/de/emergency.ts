@@ -19,5 +19,5 @@ export default {
   lat_label: 'BREITE',
   lon_label: 'LÄNGE',
   coords_copied: 'Koordinaten kopiert',
-  disclaimer: 'Nur zur Orientierung. Bestätige die örtlichen Nummern mit dem Platzorganisator.',
+  disclaimer: 'Nur zur Orientierung. Lass dir die örtlichen Nummern vom Platzorganisator bestätigen.',
 };

@@ -29,7 +29,7 @@ export default {
   biometric: 'Anmeldung per Fingerabdruck',
   telemetry: 'Diagnosedaten senden',
   telemetry_help:
-    'Teile Absturz- und Tracking-Berichte (Gerätemodell, Betriebssystem, App-Version) und hilf so, die App zu verbessern. Optional und standardmäßig aus; jederzeit abschaltbar.',
+    'Teile Absturzberichte und Berichte zum Simulator-Tracking (Gerätemodell, Betriebssystem, App-Version) und hilf so, die App zu verbessern. Optional und standardmäßig aus; jederzeit abschaltbar.',
   complete_row: 'Profil vervollständigen',
   complete_title: 'PROFIL VERVOLLSTÄNDIGEN',
   complete_note: 'Fülle den Rest deiner Operator-Akte aus. Alles optional — jetzt oder später erledigen.',

@@ -190,7 +190,7 @@ export default {
   hop_tip_impossible_fix:
     'Für einen echten Treffer: Distanz verkürzen, FPS erhöhen oder eine schwerere BB verwenden (mehr Impuls).',
   hop_tip_heavier_reaches:
-    'Eine BB mit {g} g ergäbe auf {m} einen echten Treffer — gleicher Marker, mehr Impuls auf Distanz.',
+    'Eine BB mit {g} g ergäbe auf {m} einen echten Treffer — gleicher Markierer, mehr Impuls auf Distanz.',
   hop_left: 'links',
   hop_right: 'rechts',
   hop_barrel_note:
@@ -333,8 +333,7 @@ export default {
   chrono_marker_intro:
     'Ein echter ArUco-Marker, den der Kamera-Entfernungsmesser an seiner ID erkennt (also auch vor unruhigem Hintergrund). Als PDF in exakter Größe exportieren und drucken oder das Bild in der Galerie speichern. Neben dem Ziel anbringen.',
   chrono_marker_generating: 'wird erstellt…',
-  chrono_marker_needs_build:
-    'Benötigt einen Dev-Build mit dem ArUco-Modul — neu builden, um den Marker zu erstellen/drucken.',
+  chrono_marker_needs_build: 'Zum Erstellen und Drucken des Markers wird ein Dev-Build mit dem ArUco-Modul benötigt.',
   chrono_marker_size:
     'Das PDF druckt den Marker mit {mm} mm Seitenlänge. Bei 100 % / Originalgröße drucken ("An Seite anpassen" AUSSCHALTEN). Mit demselben gedruckten Marker kalibrieren UND messen.',
   chrono_marker_share_pdf: 'PDF + TEILEN',

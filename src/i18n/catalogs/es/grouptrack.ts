@@ -1,5 +1,5 @@
 export default {
-  ov_stops: 'HITOS',
+  ov_stops: 'PARADAS',
   ov_encounters: 'CRUCES',
   ov_heat: 'CALOR',
   ov_speed: 'VELOC.',

@@ -87,7 +87,7 @@ export default {
   comp_stability: 'ESTABILIDAD',
   comp_unavailable: 'El sensor de brújula no está disponible en este dispositivo.',
   comp_calibrate: 'Estabilidad baja — mueve el teléfono en forma de 8 para calibrar.',
-  comp_lay_flat_title: 'PONLO EN HORIZONTAL',
+  comp_lay_flat_title: 'PON EL TELÉFONO PLANO',
   comp_lay_flat: 'Mantén el teléfono plano (horizontal) para una lectura precisa.',
   card_n: 'N',
   card_ne: 'NE',
@@ -331,7 +331,7 @@ export default {
     'Un marcador ArUco real que el telémetro por cámara reconoce por su id (así lo encuentra con cualquier fondo). Pasalo a PDF con el tamaño exacto e imprimilo, o guardá la imagen en la galería. Después, pegalo junto a la diana.',
   chrono_marker_generating: 'generando…',
   chrono_marker_needs_build:
-    'Necesitás el build de desarrollo con el módulo ArUco — rebuildeá para generar e imprimir el marcador.',
+    'Para generar e imprimir el marcador necesitás el build de desarrollo con el módulo ArUco.',
   chrono_marker_size:
     'El PDF imprime el marcador con {mm} mm de lado. Imprimí al 100% / tamaño real (DESACTIVÁ "ajustar a la página"). Calibrá Y medí con el mismo marcador impreso.',
   chrono_marker_share_pdf: 'PDF + COMPARTIR',

@@ -2,7 +2,7 @@ export default {
   title: 'ILMOITUKSET',
   empty: 'Ei ilmoituksia.',
   mark_all: 'Merkitse kaikki luetuiksi',
-  avisos: 'HÄLYTYKSET',
+  avisos: 'TIEDOTTEET',
   tag_news: 'UUTINEN',
   news_title: 'UUTISET',
   news_empty: 'Ei uutisia juuri nyt.',

@@ -287,10 +287,10 @@ export default {
   chrono_cal_do: 'KALIBROI',
   chrono_cal_recal: 'KALIBROI UUDELLEEN',
   chrono_cal_marc_saved: 'Replikan tunniste tallennettu ✓',
-  chrono_cal_no_res_short: 'ei kaikua',
+  chrono_cal_no_res_short: 'ei soi',
   chrono_cal_resonance: 'RESONANSSI',
   chrono_cal_shot_wave: 'LAUKAUKSEN TUNNISTE',
-  chrono_cal_no_resonance: 'Selvää kaikua ei havaittu — käytä kaikuvaa metallilevyä tai osu siihen kovempaa.',
+  chrono_cal_no_resonance: 'Selvää sointia ei havaittu — käytä metallilevyä, joka soi, tai osu siihen kovempaa.',
   chrono_cal_diana_rule: 'Käytä aina SAMAA maalia, etäisyyttä ja asetuksia. Jos vaihdat maalia → kalibroi uudelleen.',
   chrono_demo_fire: 'DEMO: simuloi laukaus',
   chrono_method_manual: 'käsin',
@@ -305,7 +305,7 @@ export default {
     'Ammu **5 laukausta ilman maalia** turvalliseen suuntaan puhelimen kuunnellessa.\n\nSovellus oppii replikasi **tunnisteen**, jotta se erottaa laukauksen sen omasta jälkiäänestä ja kaiusta. Se säilyttää viisi samankaltaista laukausta ja hylkää hälyäänet.',
   chrono_help_s3_title: 'VAIHE 3 · MAALIN TUNNISTE',
   chrono_help_s3_body:
-    'Ammu **5 laukausta metallimaaliin**. Käytä suojalaseja: BB:t kimpoavat teräksestä takaisin. Sovellus oppii taajuuden, jolla levy kaikuu, joten se löytää heikonkin osuman.\n\nMaalin on oltava **metallia** ja kaiuttava selvästi: terästä, joka "laulaa". Pehmeä tai vaimea pinta ei toimi. Replika ja maali kalibroidaan erikseen.',
+    'Ammu **5 laukausta metallimaaliin**. Käytä suojalaseja: BB:t kimpoavat teräksestä takaisin. Sovellus oppii taajuuden, jolla levy soi, joten se löytää heikonkin osuman.\n\nMaalin on oltava **metallia** ja soitava selvästi: terästä, joka "laulaa". Pehmeä tai vaimea pinta ei toimi. Replika ja maali kalibroidaan erikseen.',
   chrono_help_s4_title: 'VAIHE 4 · ETÄISYYS JA MITTAUSASETELMA',
   chrono_help_s4_body:
     'Pöytätila: aseta puhelin replikan viereen sivuttaisetäisyydelle **b** piipun suusta niin, että levy on suoraan edessä. Syötä b kenttään PUHELIN↔SUU, joka on MITTAA-välilehden kohdassa LISÄASETUKSET.\n\nPuhelin on **näyttö ylöspäin**, ja sen mikrofonipää **osoittaa maaliin**.\n\nSuu→maali on **10 m** mittanauhalla mitattuna. Käytä **samaa asetelmaa** aina, kun kronotat. Jos jokin muuttuu, kalibroi uudelleen.',
@@ -380,7 +380,7 @@ export default {
     'Ammu viisi laukausta ilman maalia turvalliseen suuntaan. Krono oppii SINUN laukauksesi äänen, joten se ei mittaa taputuksia, puhetta tai muita replikoita. Jokaisella replikalla on oma tunnisteensa: kalibroi jokainen, jonka kronotat.',
   chrono_cardhelp_diana_title: 'Maalin tunniste',
   chrono_cardhelp_diana_body:
-    'Ammu viisi laukausta metallimaaliin. Krono oppii maalin oman kaiun ja vahvistaa sen avulla, että toinen ääni on todellinen osuma eikä ympäristön kaiku. Tunniste toimii kaikilla tämän puhelimen replikoillasi. Kalibroi uudelleen, kun vaihdat maalia.',
+    'Ammu viisi laukausta metallimaaliin. Krono oppii maalin soinnin ja vahvistaa sen avulla, että toinen ääni on todellinen osuma eikä kaiku. Tunniste toimii kaikilla tämän puhelimen replikoillasi. Kalibroi uudelleen, kun vaihdat maalia.',
   chrono_cardhelp_rangefinder_title: 'Optinen etäisyysmittari',
   chrono_cardhelp_rangefinder_body:
     'Valinnainen — mittanauhakin riittää. Kalibroi kamera kuvaamalla tulostettu merkki kerran tunnetulta etäisyydeltä. Sen jälkeen yksi kuva MITTAA-välilehdellä antaa etäisyyden maaliin.',

@@ -115,7 +115,7 @@ export default {
     'Écran éteint, Android arrête les applis pour économiser la batterie. Autorise Halvorex à ignorer cette restriction — sinon il ARRÊTERA de transmettre ta position.',
   bg_battery_btn: 'AUTORISER EN ARRIÈRE-PLAN',
   bg_battery_done: '✓ AUTORISÉ · VÉRIFIER',
-  req_title: '// CONDITIONS POUR JOUER',
+  req_title: '// REQUIS POUR COMMENCER',
   req_bg_head: 'LOCALISATION EN ARRIÈRE-PLAN',
   req_bg_note: 'Règle la localisation sur « Toujours autoriser ». Sinon, le groupe te perd dès que ton écran s’éteint.',
   req_bg_btn: 'TOUJOURS AUTORISER',

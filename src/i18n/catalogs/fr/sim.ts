@@ -104,7 +104,7 @@ export default {
   pat_squad: 'Escouade',
   pat_replaces: 'Appliquer un motif vide le terrain et le journal des tirs.',
   target_none: 'Aucune cible — ajoutes-en une',
-  target_range: 'STAND',
+  target_range: 'PLAQUE',
   target_balloon: 'BALLON',
   target_soldier: 'AIRSOFTER',
   target_zombie: 'ZOMBIE',

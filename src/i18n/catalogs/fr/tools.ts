@@ -189,7 +189,7 @@ export default {
     'À {m}, la BB arrive sans énergie utile (~{j} J) — c’est une zone de décrochage, pas un vrai impact. Portée effective ~{eff}.',
   hop_tip_impossible_fix:
     'Pour un vrai impact : rapproche-toi, augmente les FPS ou utilise une BB plus lourde (plus de quantité de mouvement).',
-  hop_tip_heavier_reaches: 'Une BB de {g} g donnerait un vrai impact à {m} — même marqueur, plus d’inertie à distance.',
+  hop_tip_heavier_reaches: 'Une BB de {g} g donnerait un vrai impact à {m} — même réplique, plus d’inertie à distance.',
   hop_left: 'gauche',
   hop_right: 'droite',
   hop_barrel_note:

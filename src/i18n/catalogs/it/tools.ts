@@ -57,7 +57,7 @@ export default {
   mode_j_to_fps: 'J → FPS',
   bb_mass: 'MASSA BB',
   velocity_fps: 'VELOCITÀ (FPS)',
-  target_energy: 'ENERGIA BERSAGLIO (J)',
+  target_energy: 'ENERGIA DESIDERATA (J)',
   out_velocity: 'VELOCITÀ',
   out_energy: 'ENERGIA',
   out_required_fps: 'FPS RICHIESTI',
@@ -150,7 +150,7 @@ export default {
   hop_help_effrange:
     'Distanza che la BB raggiunge con una vera energia d’impatto. Oltre c’è la zona di caduta (non è un vero tiro).',
   hop_help_maxrise:
-    'L’altezza massima che la BB raggiunge sopra la linea di mira lungo il percorso. Una salita ampia significa che è sovra-hoppata.',
+    'L’altezza massima che la BB raggiunge sopra l’asse della canna lungo il percorso. Una salita ampia significa che è sovra-hoppata.',
   hop_help_tof: 'Tempo di volo fino all’obiettivo. Usalo per anticipare gli obiettivi in movimento.',
   hop_help_drift:
     'Di quanto il vento al traverso sposta di lato la BB prima che arrivi sull’obiettivo. Mira contro vento per compensare.',
@@ -191,7 +191,7 @@ export default {
   hop_tip_impossible_fix:
     'Per un vero impatto: riduci la distanza, aumenta gli FPS o usa una BB più pesante (più quantità di moto).',
   hop_tip_heavier_reaches:
-    'Una BB da {g} g darebbe un vero impatto a {m} — stesso marcatore, più inerzia sulla distanza.',
+    'Una BB da {g} g darebbe un vero impatto a {m} — stessa replica, più inerzia sulla distanza.',
   hop_left: 'sinistra',
   hop_right: 'destra',
   hop_barrel_note:

@@ -175,7 +175,7 @@ export default {
   sight_calibrate: '영점',
   sight_recalibrate: '영점 재조절',
   sight_elev: '고각',
-  sight_wind: '풍향',
+  sight_wind: '좌우',
   sight_clicks_short: 'clk',
   sight_note: '사격 시뮬레이터에서 거리별로 영점을 잡으세요. 조절값은 여기에 저장되며 실제 스코프와 일치합니다.',
 };

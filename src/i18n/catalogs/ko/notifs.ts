@@ -2,7 +2,7 @@ export default {
   title: '알림',
   empty: '알림이 없습니다.',
   mark_all: '모두 읽음 처리',
-  avisos: '경보',
+  avisos: '새 소식',
   tag_news: '공지',
   news_title: '공지',
   news_empty: '현재 공지가 없습니다.',

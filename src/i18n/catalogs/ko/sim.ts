@@ -55,7 +55,7 @@ export default {
   fire_mic: '마이크',
   fire_lastkey: '마지막 키',
   fire_key_hint: '볼륨 키나 Bluetooth 셀카 리모컨(키보드로 페어링됨)으로 발사하세요. 전원 버튼은 사용할 수 없습니다.',
-  fire_err_nocal: '먼저 크로노그래프에서 이 마커의 음향 서명을 보정하세요.',
+  fire_err_nocal: '먼저 크로노그래프에서 이 마커의 음향 시그니처를 보정하세요.',
   fire_err_perm: '마이크 권한이 거부되었습니다.',
   fire_err_nomic: '마이크 입력을 사용할 수 없습니다 (dev build 필요).',
   fire_err_nokey: '키 모듈을 사용할 수 없습니다 (새 빌드 필요).',
@@ -155,5 +155,5 @@ export default {
   notice_isnot:
     '비디오 게임이 아니며, 게임을 지향하지도 않습니다. 도전 과제는 오락이 아닌 훈련 보조 수단입니다. 사실성이 최우선입니다. 게임의 그래픽이 아닌 계측기의 정직함을 기대하세요.',
   notice_ack: '확인',
-  notice_help: 'SIM이란?',
+  notice_help: '시뮬레이터란?',
 };

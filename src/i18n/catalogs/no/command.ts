@@ -4,6 +4,6 @@ export default {
   roster: '// SPILLERE PÅ BANEN',
   feed: '// SPILLFORLØP',
   no_events: 'Ingen hendelser ennå.',
-  warn: 'VARSEL',
+  warn: 'ADVAR',
   out: 'UTE',
 };

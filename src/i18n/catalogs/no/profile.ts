@@ -29,7 +29,7 @@ export default {
   biometric: 'Fingeravtrykkspålogging',
   telemetry: 'Send diagnostikk',
   telemetry_help:
-    'Del krasj- og sporingsrapporter (enhetsmodell, operativsystem, appversjon) for å hjelpe med å rette feil i appen. Valgfritt og av som standard; slå det av når som helst.',
+    'Del krasjrapporter og rapporter om simulatorens sporing (enhetsmodell, operativsystem, appversjon) for å hjelpe med å rette feil i appen. Valgfritt og av som standard; slå det av når som helst.',
   complete_row: 'Fullfør profilen',
   complete_title: 'FULLFØR PROFILEN',
   complete_note: 'Fyll ut resten av operatørfilen din. Alt er valgfritt — gjør det nå eller senere.',

@@ -156,5 +156,5 @@ export default {
   notice_isnot:
     'Nie jest grą wideo i nie próbuje nią być. Wyzwania to pomoc treningowa, nie rozrywka. Wierność jest najważniejsza: oczekuj rzetelności przyrządu, a nie grafiki z gry.',
   notice_ack: 'ROZUMIEM',
-  notice_help: 'CZYM JEST SIM?',
+  notice_help: 'CZYM JEST SYMULATOR?',
 };

@@ -187,7 +187,7 @@ export default {
   hop_tip_no_power:
     'Na {m} BB dolatuje bez użytecznej energii (~{j} J) — to strefa opadania, a nie prawdziwe trafienie. Zasięg skuteczny ~{eff}.',
   hop_tip_impossible_fix: 'Aby naprawdę trafić: skróć dystans, zwiększ FPS lub użyj cięższego BB (większy pęd).',
-  hop_tip_heavier_reaches: 'Kulka {g} g dałaby prawdziwe trafienie na {m} — ten sam marker, większy pęd na dystansie.',
+  hop_tip_heavier_reaches: 'Kulka {g} g dałaby prawdziwe trafienie na {m} — ta sama replika, większy pęd na dystansie.',
   hop_left: 'w lewo',
   hop_right: 'w prawo',
   hop_barrel_note:

@@ -104,7 +104,7 @@ export default {
   pat_squad: 'Esquadra',
   pat_replaces: 'Aplicar um padrão limpa o campo e o registo de tiros.',
   target_none: 'Sem alvos — adiciona um',
-  target_range: 'CAMPO',
+  target_range: 'PLACA',
   target_balloon: 'BALÃO',
   target_soldier: 'AIRSOFTER',
   target_zombie: 'ZOMBIE',
@@ -156,5 +156,5 @@ export default {
   notice_isnot:
     'Não é um videogame, nem pretende ser. Os desafios são um apoio ao treino, não entretenimento. A fidelidade vem primeiro: espere a honestidade de um instrumento, não os gráficos de um jogo.',
   notice_ack: 'ENTENDIDO',
-  notice_help: 'O QUE É O SIM?',
+  notice_help: 'O QUE É O SIMULADOR?',
 };

@@ -188,7 +188,7 @@ export default {
   hop_tip_no_power:
     'A {m} o BB chega sem energia útil (~{j} J) — é zona de queda, não um impacto real. Alcance efetivo ~{eff}.',
   hop_tip_impossible_fix: 'Para um impacto real: aproxima-te, aumenta o FPS ou usa um BB mais pesado (mais momento).',
-  hop_tip_heavier_reaches: 'Uma BB de {g} g daria um impacto real a {m} — o mesmo marcador, mais inércia à distância.',
+  hop_tip_heavier_reaches: 'Um BB de {g} g daria um impacto real a {m} — a mesma réplica, mais inércia à distância.',
   hop_left: 'esquerda',
   hop_right: 'direita',
   hop_barrel_note:
@@ -299,7 +299,7 @@ export default {
   chrono_guide_title: 'CRONO ACÚSTICO · GUIA',
   chrono_help_s1_title: 'PASSO 1 · O QUE É E COMO SE LÊ',
   chrono_help_s1_body:
-    'Este cronógrafo mede a velocidade na boca sem hardware adicional. O microfone do telemóvel ouve dois sons: o tiro e o BB a bater num alvo metálico. A app calcula a velocidade a partir da distância conhecida e do tempo entre os dois.\n\n**É a calibração que decide a qualidade da medição.** O relógio de áudio do telemóvel conta em milionésimos de segundo, por isso não é o elo mais fraco. Calibra, mantém o mesmo banco de teste e as medições saem **muito consistentes**.\n\nSeja claro: é uma **estimativa acústica**, não um instrumento de laboratório, e não substitui o cronógrafo ótico do campo na mesa de verificação. É um controlo rápido e repetível entre jogos, que alimenta as tuas outras ferramentas (RAU, hop-up, energia).',
+    'Este cronógrafo mede a velocidade na boca sem hardware adicional. O microfone do telemóvel ouve dois sons: o tiro e o BB a bater num alvo metálico. A app calcula a velocidade a partir da distância conhecida e do tempo entre os dois.\n\n**É a calibração que decide a qualidade da medição.** O relógio de áudio do telemóvel conta em milionésimos de segundo, por isso não é o elo mais fraco. Calibra, mantém o mesmo banco de teste e as medições saem **muito consistentes**.\n\nÉ uma **estimativa acústica**, não um instrumento de laboratório, e não substitui o cronógrafo ótico do campo na mesa de verificação. É um controlo rápido e repetível entre jogos, que alimenta as tuas outras ferramentas (RAU, hop-up, energia).',
   chrono_help_s2_title: 'PASSO 2 · ASSINATURA DA RÉPLICA',
   chrono_help_s2_body:
     'Dispara **5 tiros sem alvo**, numa direção segura, enquanto o telemóvel ouve.\n\nA app aprende a **assinatura** da tua réplica, para distinguir o tiro do seu próprio rasto e do eco. Guarda cinco tiros semelhantes e descarta qualquer ruído estranho.',

@@ -105,7 +105,7 @@ export default {
   pat_squad: 'Отделение',
   pat_replaces: 'Применение шаблона очистит поле и журнал выстрелов.',
   target_none: 'Мишеней нет — добавьте одну',
-  target_range: 'СТЕНД',
+  target_range: 'МИШЕНЬ',
   target_balloon: 'ШАР',
   target_soldier: 'AIRSOFTER',
   target_zombie: 'ЗОМБИ',
@@ -157,5 +157,5 @@ export default {
   notice_isnot:
     'Это не видеоигра и не попытка ею стать. Испытания — средство тренировки, а не развлечение. Достоверность прежде всего: жди честности прибора, а не игровой графики.',
   notice_ack: 'ПОНЯТНО',
-  notice_help: 'ЧТО ТАКОЕ SIM?',
+  notice_help: 'ЧТО ЭТО ЗА СИМУЛЯТОР?',
 };

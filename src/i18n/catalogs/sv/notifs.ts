@@ -2,7 +2,7 @@ export default {
   title: 'NOTISER',
   empty: 'Inga notiser.',
   mark_all: 'Markera alla som lästa',
-  avisos: 'VARNINGAR',
+  avisos: 'AKTUELLT',
   tag_news: 'NYHET',
   news_title: 'NYHETER',
   news_empty: 'Inga nyheter just nu.',

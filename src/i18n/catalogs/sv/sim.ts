@@ -156,5 +156,5 @@ export default {
   notice_isnot:
     'Inget tv-spel, och det försöker inte vara det. Utmaningarna är ett träningshjälpmedel, inte underhållning. Verklighetstrohet går först: förvänta dig ett instruments ärlighet, inte ett spels grafik.',
   notice_ack: 'UPPFATTAT',
-  notice_help: 'VAD ÄR SIM?',
+  notice_help: 'VAD ÄR SIMULATORN?',
 };

@@ -21,7 +21,7 @@ export default {
   rau_role_r5: 'SNIPER',
   rau_mode_semiauto: 'SEMI/AUTO',
   rau_mode_semi: 'SEMI',
-  rau_mode_bolt: 'BULT',
+  rau_mode_bolt: 'REPETER',
   th_power: 'FPS·20',
   th_med: 'MED',
   th_mode: 'LÄGE',

@@ -52,7 +52,7 @@ export default {
   off_left: '偏左',
   off_right: '偏右',
   off_centered: '置中',
-  coach_hop: '遠距離的垂直偏差 → 調整穩定翼。水平偏差 → 調整瞄具／槍管。',
+  coach_hop: '遠距離的垂直偏差 → 調整 Hop-Up。水平偏差 → 調整瞄具／槍管。',
   save: '儲存紀錄',
   saved: '紀錄已儲存至玩具槍。',
   discard: '捨棄',

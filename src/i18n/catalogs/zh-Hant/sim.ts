@@ -19,7 +19,7 @@ export default {
   drone_hint: '移動：飛行．視角：轉向＋高度．點兩下置中',
   cal_weapon: '玩具槍',
   cal_fps: '初速',
-  cal_hop: '穩定翼',
+  cal_hop: 'Hop-Up',
   cal_bb: 'BB 重量',
   cal_zero: '瞄具歸零',
   cal_shooter_h: '射擊高度',
@@ -155,5 +155,5 @@ export default {
   notice_isnot:
     '它不是電子遊戲，也不打算成為電子遊戲。挑戰是訓練輔助，不是娛樂。擬真度優先：請期待儀器般的忠實，而不是遊戲般的畫面。',
   notice_ack: '我了解了',
-  notice_help: '什麼是 SIM？',
+  notice_help: '模擬器是什麼？',
 };

@@ -18,7 +18,7 @@ export default {
   sat_note_ph: '請告訴我們該改進什麼…',
   sat_q1: '你最常用哪個功能？',
   sat_q1_sim: '射擊模擬器',
-  sat_q1_hopup: '穩定翼實驗室',
+  sat_q1_hopup: 'Hop-Up 實驗室',
   sat_q1_chrono: '測速器',
   sat_q1_marks: '精準射擊',
   sat_q1_gps: '團隊 GPS',
