@@ -1,3 +1,4 @@
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 const { bundlePages } = require('./scripts/bundlePages');
 
@@ -14,11 +15,17 @@ config.resolver.blockList = [config.resolver.blockList, /\/src\/platform\/testin
   .flat()
   .filter(Boolean);
 
-// Animations run on React Native's own driver in the browser; the packages that ask for this one do without it there.
+const IN_BROWSERS = {
+  // Animations run on React Native's own driver there; the packages that ask for this one do without it.
+  'react-native-reanimated': { type: 'empty' },
+  // What expo-sqlite's worker keeps its databases in.
+  './wa-sqlite/AccessHandlePoolVFS': {
+    type: 'sourceFile',
+    filePath: join(__dirname, 'src/platform/storage/databaseFiles.web.ts'),
+  },
+};
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'web' && name === 'react-native-reanimated'
-    ? { type: 'empty' }
-    : (resolve ?? context.resolveRequest)(context, name, platform);
+  (platform === 'web' && IN_BROWSERS[name]) || (resolve ?? context.resolveRequest)(context, name, platform);
 
 module.exports = config;

@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
 import type { Database } from 'sql.js';
 import { testClient } from '../server/testClient';
-import { button, expect, field, signIn, test } from './app';
+import { button, expect, field, passNotices, signIn, test } from './app';
 import { logUsage, openHistory } from './registry';
-import { column, killWhileWriting, withRegistryFile } from './registryFile';
+import { column, killWhileWriting, refuseSpaceFor, withRegistryFile } from './registryFile';
 
 const integrity = (db: Database) => column(db, 'PRAGMA integrity_check');
 
@@ -19,6 +19,35 @@ test('a page killed in the middle of a write loses that entry and nothing else',
   await logUsage(app, 'Old Quarry');
   await expect(app.getByText(/Fog Valley|Lost Ridge|Old Quarry/)).toHaveText(['Old Quarry', 'Fog Valley']);
   expect(await withRegistryFile(app, integrity)).toEqual(['ok']);
+});
+
+test('an entry that finds no space is refused, and the next one lasts', async ({ app }) => {
+  await openHistory(app);
+  await button(app, 'Usage').click();
+  await refuseSpaceFor(app, 'Lost Ridge');
+  await logUsage(app, 'Lost Ridge');
+  await button(app, 'OK').click();
+  await field(app, 'GAME').fill('Old Quarry');
+  await button(app, 'SAVE').click();
+  await expect(app.getByText('Old Quarry')).toBeVisible();
+
+  await app.reload();
+  await openHistory(app);
+  await button(app, 'Usage').click();
+  await expect(app.getByText(/Lost Ridge|Old Quarry/)).toHaveText(['Old Quarry']);
+});
+
+test('who signs in after a first start without space is still signed in after a reload', async ({ page, stand }) => {
+  const { site, server } = stand;
+  const browser = await page.context().newCDPSession(page);
+  const allow = (quotaSize?: number) => browser.send('Storage.overrideQuotaForOrigin', { origin: site.url, quotaSize });
+  await allow(1);
+  await page.goto(site.url);
+  await passNotices(page);
+  await allow();
+  await signIn(page, server.samples.player, server.samples.password);
+  await page.reload();
+  await expect(page.getByText('VESPER')).toBeVisible({ timeout: 20_000 });
 });
 
 test('a received replica is whole after a page killed while taking it in', async ({ app, stand }) => {

@@ -75,3 +75,15 @@ export async function killWhileWriting(page: Page, text: string, action: () => P
   await stopped;
   await page.reload();
 }
+
+/** From now on the browser finds no space for `text` in a database. */
+export async function refuseSpaceFor(page: Page, text: string): Promise<void> {
+  await page.workers()[0].evaluate((text) => {
+    const access: FileAccess = Reflect.get(self, 'FileSystemSyncAccessHandle').prototype;
+    const { write } = access;
+    access.write = function (bytes, options) {
+      if (new TextDecoder().decode(bytes).includes(text)) throw new DOMException('No space', 'QuotaExceededError');
+      return write.call(this, bytes, options);
+    };
+  }, text);
+}

@@ -11,7 +11,7 @@ const floorOf = (path: string) => ORDER.findIndex((folder) => path.startsWith(`$
 const isForTests = (path: string) => path.includes('/testing/');
 
 /** The server and the scripts are no part of the app. */
-const isOutside = (path: string) => path.startsWith('../') && !path.startsWith('../assets/');
+const isOutside = (path: string) => path.startsWith('../') && !/^\.\.\/(assets|node_modules)\//.test(path);
 
 const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) =>
   /(?<!\.test|\.d)\.tsx?$/.test(file),

@@ -20,6 +20,16 @@ function promised<T>(request: IDBRequest<T>): Promise<T> {
   });
 }
 
+/** A request that succeeded may still come to nothing: the browser looks for space only when the whole is written. */
+function written(db: IDBDatabase, name: string, write: (store: IDBObjectStore) => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const transaction = db.transaction(name, 'readwrite');
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error);
+    write(transaction.objectStore(name));
+  });
+}
+
 async function openVault(): Promise<{ db: IDBDatabase; key: CryptoKey }> {
   const request = indexedDB.open(DB_NAME, 1);
   request.onupgradeneeded = () => {
@@ -27,13 +37,20 @@ async function openVault(): Promise<{ db: IDBDatabase; key: CryptoKey }> {
     request.result.createObjectStore(VALUES);
   };
   const db = await promised(request);
-  const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+  // The browser closes it on a full disk, among others. The next call opens it anew.
+  db.onclose = () => {
+    vault = null;
+  };
+  let key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   // Reading and adding in one transaction: two starting tabs can't end up with two keys.
-  const keys = db.transaction(KEYS, 'readwrite').objectStore(KEYS);
-  const stored: CryptoKey | undefined = await promised(keys.get(MASTER));
-  if (stored) return { db, key: stored };
-  await promised(keys.add(fresh, MASTER));
-  return { db, key: fresh };
+  await written(db, KEYS, (keys) => {
+    const stored: IDBRequest<CryptoKey | undefined> = keys.get(MASTER);
+    stored.onsuccess = () => {
+      if (stored.result) key = stored.result;
+      else keys.add(key, MASTER);
+    };
+  });
+  return { db, key };
 }
 
 let vault: ReturnType<typeof openVault> | null = null;
@@ -57,10 +74,10 @@ export const secureStorage: SecureStorage = {
     const { db, key } = await getVault();
     const iv = crypto.getRandomValues(new Uint8Array(12));
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value));
-    await promised(db.transaction(VALUES, 'readwrite').objectStore(VALUES).put({ iv, data }, name));
+    await written(db, VALUES, (values) => values.put({ iv, data }, name));
   },
   async remove(name) {
     const { db } = await getVault();
-    await promised(db.transaction(VALUES, 'readwrite').objectStore(VALUES).delete(name));
+    await written(db, VALUES, (values) => values.delete(name));
   },
 };

@@ -7,15 +7,16 @@ import { wrapDatabase } from './expoDatabase';
 const POOL_FOLDER = 'expo-sqlite';
 const POOL_SIZE = 24;
 
-/** How the pool marks a free file: no name, no flags, and the checksum of that. */
+/** How the pool marks a free file: no name, no flags, and the checksum of that. Whole, as one that grows later takes 1 MB. */
 function freeFileHeader(): Uint8Array<ArrayBuffer> {
-  const header = new Uint8Array(524);
+  const header = new Uint8Array(4096);
   header.set(new Uint8Array(new Uint32Array([0xfecc5f80, 0xaccec037]).buffer), 516);
   return header;
 }
 
 const RELEASE_TRIES = 50;
 const RELEASE_PAUSE_MS = 100;
+const TOUCH_PAUSE_MS = 120_000;
 
 /** A page that has just closed, or given way to this one, may hold the files for another moment. */
 async function released(file: FileSystemFileHandle): Promise<void> {
@@ -23,7 +24,9 @@ async function released(file: FileSystemFileHandle): Promise<void> {
     try {
       const probe = await file.createWritable({ keepExistingData: true });
       return await probe.abort();
-    } catch {
+    } catch (error) {
+      // Not held, but without the space for a copy.
+      if ((error as DOMException).name === 'QuotaExceededError') return;
       await new Promise((resolve) => setTimeout(resolve, RELEASE_PAUSE_MS));
     }
   }
@@ -46,6 +49,8 @@ async function preparePool(): Promise<void> {
     await stream.close();
   });
   await Promise.all(missing);
+  // A private window of Chromium's forgets every file of the page when it was asked for none for ten minutes.
+  setInterval(() => root.getDirectoryHandle(POOL_FOLDER).catch(() => {}), TOUCH_PAUSE_MS);
 }
 
 // One after another: the engine starts with the first open and can't start twice.
