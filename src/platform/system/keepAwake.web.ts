@@ -1,10 +1,18 @@
+import { appState } from './appState';
 import type { KeepAwake } from './contract';
 
-/** A browser ends the hold by itself when the page is hidden. */
 export const keepAwake: KeepAwake = {
   hold() {
     // Missing without HTTPS, and refused on a low battery.
-    const asking = navigator.wakeLock?.request('screen').catch(() => null);
-    return () => void asking?.then((lock) => lock?.release());
+    const ask = () => navigator.wakeLock?.request('screen').catch(() => null);
+    let asking = ask();
+    // The browser ends the hold when the page is hidden.
+    const unlisten = appState.onChange((active) => {
+      if (active) asking = ask();
+    });
+    return () => {
+      unlisten();
+      void asking?.then((lock) => lock?.release());
+    };
   },
 };

@@ -5,6 +5,7 @@ import { takeZeroingIntent } from '#/core/navigation/zeroingIntent';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
+import { keepAwake } from '#/platform/system/keepAwake';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { onBackPress } from '#/platform/view/backHandler';
 import { setNavBarHidden } from '#/platform/view/navigationBar';
@@ -47,12 +48,15 @@ export const openArAsset = async (asset: ArAsset) => (await bundle()).openArAsse
 
 function takeOverTheScreen() {
   setNavBarHidden(true);
+  // Aimed by turning the phone and fired by sound or key, the range goes for minutes without a touch.
+  const letSleep = keepAwake.hold();
   const stopHiding = appState.onChange((active) => active && setNavBarHidden(true));
   const stopBack = onBackPress(() => {
     closeArTest();
     return true;
   }, BACK_PRIORITY);
   return () => {
+    letSleep();
     stopHiding();
     stopBack();
     // If the stage was left before it had loaded, the next visit is not the zeroing that this one was meant for.
