@@ -9,6 +9,7 @@ import { microphone } from '#/platform/media/microphone';
 import { createDecimator } from '#/platform/media/microphoneDecimator';
 import { setSimShotSuppressed } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
+import { SIM_SOURCE_CUSTOM, simSourceStore } from '#/sim/engine/state';
 import { calmLane, clangingLane, type Recording, record } from '../../../../scripts/samples/recordings/lane';
 import { calibrate } from '../../../../scripts/samples/recordings/session';
 import { FireInputSection } from './FireInputSection';
@@ -109,6 +110,15 @@ test.each([
   expect(shownText()).not.toContain('Listening');
   await press('Acoustic');
   expect(shownText()).not.toContain(text);
+  expect(shownText()).toContain('Listening');
+});
+
+test('a replica chosen while the microphone listens is the one to listen for', async () => {
+  jest.spyOn(equipment, 'marcadoraById').mockReturnValue({ acousticJson: null } as Marcadora);
+  await press('Acoustic');
+  await settle(() => simSourceStore.set('unlearned'));
+  expect(shownText()).toContain('Calibrate this marker');
+  await settle(() => simSourceStore.set(SIM_SOURCE_CUSTOM));
   expect(shownText()).toContain('Listening');
 });
 

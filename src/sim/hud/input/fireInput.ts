@@ -12,6 +12,7 @@ import { HalvorexHardwareKeys } from '#/platform/sensors/hardwareKeys';
 import { attempt } from '#/sim/audio/attempt';
 import { setSimShotSuppressed } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
+import { simMarcadora, simSourceStore } from '#/sim/engine/state';
 
 export type FireMode = 'touch' | 'acoustic' | 'key';
 
@@ -85,6 +86,13 @@ export function stopFireInput(): void {
 // A closed stage stays mounted, and its trigger section with it.
 onStageClose(stopFireInput);
 
+// Another replica on the card has another sound.
+simSourceStore.subscribe(() => {
+  if (fireInputStore.get().mode !== 'acoustic') return;
+  stopFireInput();
+  void setFireMode('acoustic');
+});
+
 function tearDown(): void {
   teardowns += 1;
   attempt(() => stream?.stop());
@@ -102,7 +110,7 @@ function fail(error: FireInputState['error']): void {
 }
 
 async function startAcoustic(): Promise<void> {
-  const spectrum = parseMarcadoraAcoustic(activeMarcadora()?.acousticJson)?.shot?.spectrum ?? null;
+  const spectrum = parseMarcadoraAcoustic((simMarcadora() ?? activeMarcadora())?.acousticJson)?.shot?.spectrum ?? null;
   if (acoustic.gated && !spectrum?.length) return fail('nocal');
 
   const teardownsBefore = teardowns;
