@@ -171,6 +171,18 @@ test("another replica's shots are not averaged with the rows on show", async () 
   expect(await sessions()).toMatchObject([{ shots: 1 }]);
 });
 
+test('each replica brings its BB, and a session goes to the one that was shot', async () => {
+  await calibrateBoth();
+  await press('START');
+  await shoot(120, 120);
+  const shot = activeMarcadora()?.id ?? '';
+  const { id } = await repository.create({ setup: { bbMassG: 0.32 } });
+  await settle(() => refresh().then(() => setActive(id)));
+  expect(field('BB (g)').value).toBe('0.32');
+  await press('SAVE TO MARKER');
+  expect([await logs.listChrono(id), await logs.listChrono(shot)]).toMatchObject([[], [{ bbMassG: 0.2 }]]);
+});
+
 test('simulated shots say so in the log', async () => {
   ear.isDemo = true;
   await calibrateBoth();

@@ -7,6 +7,9 @@ export function num(text: string): number {
 /** For what can't be less than nothing, such as a speed or a mass. */
 export const unsignedNum = (text: string): number => (num(text) < 0 ? Number.NaN : num(text));
 
+/** For a field: rounded, and without zeros at the end. */
+export const fieldText = (value: number): string => String(Number(value.toFixed(2)));
+
 export function fmt(value: number, digits = 2): string {
   if (!Number.isFinite(value)) return '—';
   const text = value.toFixed(digits);

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { getShotOffsetMs } from '#/chrono/acoustic/shotOffset';
 import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
@@ -48,6 +48,14 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
   const onChange = useStable(edit);
   const onReset = useStable(reset);
   const onSave = useStable(save);
+
+  // Another replica, chosen above, brings its own BB.
+  const seeded = useRef(activeId);
+  useEffect(() => {
+    if (seeded.current === activeId) return;
+    seeded.current = activeId;
+    onChange({ bbMassG: firstTexts(seedMassG).bbMassG });
+  }, [activeId, seedMassG, onChange]);
 
   useEffect(() => {
     void getShotOffsetMs().then((ms) => onChange({ shotOffsetMs: String(ms) }));

@@ -8,16 +8,15 @@ import { t } from '#/i18n/t';
 import { type Session, summarise } from './session';
 import { buildChronoTelemetry } from './telemetry';
 
-interface Circumstances extends Profiles, Pick<ChronoStream, 'micSource' | 'isDemo'> {
-  marcadoraId: string;
-}
+type Circumstances = Profiles & Pick<ChronoStream, 'micSource' | 'isDemo'>;
 
-/** Enters the session in the replica's chrono log. Gives whether there was anything to enter. */
+/** Enters the session in the chrono log of the replica that was shot, whichever is the active one by now. Gives whether there was anything to enter. */
 export async function saveSession(session: Session, circumstances: Circumstances): Promise<boolean> {
   const { rows, run, detected, failed } = session;
-  const { marcadoraId, marcadora, diana, micSource, isDemo } = circumstances;
+  const { marcadora, diana, micSource, isDemo } = circumstances;
   const { stats, dropped, clusterCenterFps } = summarise(rows);
   if (!run || stats.n === 0) return false;
+  const { marcadoraId } = run;
 
   const { n, meanFps, sdFps, spreadFps } = stats;
   const method = run.opticalOffsetFps === null ? 'acoustic_quick' : 'acoustic_calibrated';

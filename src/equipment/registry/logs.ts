@@ -290,6 +290,8 @@ export const addChrono = (id: string, session: New<ChronoSession, 'fps' | 'bbMas
 
 export const setChronoBaseline = (id: string, sessionId: string) => write((db) => markBaseline(db, id, sessionId));
 
+export const clearChronoBaseline = (id: string) => write((db) => markBaseline(db, id, ''));
+
 export async function getBaselineChrono(id: string): Promise<ChronoSession | null> {
   return (await listChrono(id)).find(({ isBaseline }) => isBaseline) ?? null;
 }

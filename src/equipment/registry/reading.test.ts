@@ -1,4 +1,4 @@
-import { readingOf } from './reading';
+import { readingOf, withItsSpeed } from './reading';
 
 test.each([
   [{ fps: 480, bbMassG: 0.28, chronoFps: 350, chronoMassG: 0.25 }, 350, 0.25],
@@ -12,4 +12,15 @@ test.each([
   [undefined, 330, 0.2],
 ])('%j shoots %d fps with %d g', (setup, chronoFps, chronoMassG) => {
   expect(readingOf(setup)).toEqual({ chronoFps, chronoMassG });
+});
+
+test.each([
+  ['the speed of the last reading', { fps: 352, bbMassG: 0.25 }, 300],
+  ['that speed with another BB', { fps: 321, bbMassG: 0.3 }, 274],
+  ['a speed that was typed', { fps: 400, bbMassG: 0.32 }, 400],
+  ['no speed', {}, undefined],
+])('a new chronograph reading finds %s', (_, shot, fps) => {
+  const setup = { ...shot, chronoFps: 352.11, chronoMassG: 0.25 };
+  expect(withItsSpeed(setup, { ...setup, chronoFps: 300 }).fps).toBe(fps);
+  expect(withItsSpeed(setup, { ...setup, eMinJ: 0.3 }).fps).toBe(setup.fps);
 });

@@ -161,6 +161,21 @@ test('the chrono reference governs the setup of the active replica', async () =>
   expect(app.store.activeMarcadora()?.setup.chronoLock).toBe(false);
 });
 
+test('a reading typed in the lab takes the place of the reference, unless it could not be stored', async () => {
+  const app = await start();
+  const { id } = app.state().list[0];
+  await app.logs.addChrono(id, { ...session(345, true) });
+  await app.store.refresh();
+  await failNext('UPDATE marcadora');
+  expect(await app.hopup.updateHopupConfig({ chronoFps: 400 })).toBe(false);
+  expect(await app.logs.getBaselineChrono(id)).toMatchObject({ fps: 345 });
+
+  app.hopup.updateHopupConfig({ chronoFps: 400 });
+  app.hopup.updateHopupConfig({ chronoLock: false });
+  await app.store.refresh();
+  expect(app.store.activeMarcadora()?.setup).toMatchObject({ chronoLock: false, chronoFps: 400 });
+});
+
 test('the lab derives from the figures of the active replica, and makes no reading of them', async () => {
   const app = await start();
   const reading = () => [app.hopup.useHopupConfig().chronoFps, app.hopup.useHopupConfig().chronoMassG];

@@ -11,8 +11,8 @@ import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
-import { getBaselineChrono } from './logs';
-import { readingOf } from './reading';
+import { clearChronoBaseline, getBaselineChrono } from './logs';
+import { readingOf, withItsSpeed } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
 import * as transfers from './transfers';
@@ -115,10 +115,16 @@ async function changeSetup(id: string, change: (setup: ShotSetup) => ShotSetup):
 
 let setupWrite: Promise<unknown> = Promise.resolve();
 
+async function persistSetup(id: string, prefs: Partial<HopupPrefs>): Promise<void> {
+  await changeSetup(id, (setup) => withItsSpeed(setup, mergeHopupPrefs(setup, prefs)));
+  // Else the next list to be read would put the reference back in place of the reading that was typed.
+  if (prefs.chronoFps ?? prefs.chronoMassG) await clearChronoBaseline(id);
+}
+
 function persistSetupToActive(prefs: Partial<HopupPrefs>): Promise<unknown> {
   const { activeId } = equipment.get();
-  const write = activeId ? changeSetup(activeId, (setup) => mergeHopupPrefs(setup, prefs)) : saveHopupPrefs(prefs);
-  setupWrite = Promise.allSettled([write]);
+  const write = activeId ? persistSetup(activeId, prefs) : saveHopupPrefs(prefs);
+  setupWrite = Promise.allSettled([setupWrite, write]).then(() => {});
   return write;
 }
 
@@ -143,7 +149,9 @@ async function followBaseline(): Promise<void> {
 }
 
 export async function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
-  const setup = await changeSetup(id, (stored) => ({ ...stored, chronoLock: true, chronoFps, chronoMassG }));
+  const setup = await changeSetup(id, (stored) =>
+    withItsSpeed(stored, { ...stored, chronoLock: true, chronoFps, chronoMassG }),
+  );
   if (setup && id === equipment.get().activeId) applySetup(setup);
 }
 

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import type { StackParams } from '#/core/navigation/routes';
 import { openStage } from '#/core/navigation/stage';
 import { setZeroingIntent } from '#/core/navigation/zeroingIntent';
+import { shotOf } from '#/equipment/registry/reading';
 import { type Marcadora, setSight } from '#/equipment/registry/repository';
 import {
   isZeroStale,
@@ -127,14 +128,13 @@ function Scope({ replica: { id, setup }, sight, onEdit, onCalibrate }: ScopeProp
   const lang = useLang();
   const [removing, setRemoving] = useState(false);
   const [clearing, setClearing] = useState<number | null>(null);
-  const { fps, hopPct, bbMassG } = setup;
   const { heightCm, unit, clickValue, zeros } = sight;
   const change = async (next: Parameters<typeof setSight>[1], close: () => void) => {
     await setSight(id, next);
     close();
     await refresh();
   };
-  const isStale = (zero: SightZero) => isZeroStale(zero, { fps, hopPct, bbMassG, heightCm });
+  const isStale = (zero: SightZero) => isZeroStale(zero, { ...shotOf(setup), hopPct: setup.hopPct, heightCm });
   return (
     <>
       <View style={[s.card, s.scope]}>

@@ -3,7 +3,7 @@ import { conf } from '#/core/conf';
 import { clamp } from '#/core/math';
 import { SPEEDS_AND_MASSES } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
-import { num } from '#/i18n/numbers';
+import { fieldText, num } from '#/i18n/numbers';
 
 const FIELDS = ['fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG'] as const;
 type Field = (typeof FIELDS)[number];
@@ -15,11 +15,11 @@ type Typed = Record<Field, number>;
 export function setupTexts(setup: ShotSetup): Texts {
   const shown: Partial<Typed> = {
     ...setup,
-    fps: setup.fps ?? setup.chronoFps,
+    fps: setup.fps ?? Math.round(setup.chronoFps ?? Number.NaN),
     bbMassG: setup.bbMassG ?? setup.chronoMassG,
     diameterMm: setup.diameterMm ?? conf.tools.defaults.diameterMm,
   };
-  const text = (field: Field) => (Number.isFinite(shown[field]) ? String(shown[field]) : '');
+  const text = (field: Field) => (Number.isFinite(shown[field]) ? fieldText(shown[field] as number) : '');
   return Object.fromEntries(FIELDS.map((field) => [field, text(field)])) as Texts;
 }
 

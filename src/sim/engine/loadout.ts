@@ -2,9 +2,10 @@
  * Whose values are fired. A replica puts the user's own aside, a challenge or a zeroing whatever was in force; each
  * gives back what it found, and only the user's own are ever stored.
  */
-import { fpsForMass, mpsFromFps } from '#/ballistics/physics';
+import { mpsFromFps } from '#/ballistics/physics';
 import { classifyRau } from '#/ballistics/rau';
 import { isStageOpen } from '#/core/navigation/stage';
+import { shotOf } from '#/equipment/registry/reading';
 import type { Marcadora } from '#/equipment/registry/repository';
 import { zeroAt } from '#/equipment/registry/sightZeros';
 import { marcadoraById } from '#/equipment/registry/store';
@@ -68,16 +69,11 @@ function weaponFor({ kind, setup: { fps, bbMassG } }: Marcadora): WeaponKey {
   return classifyRau(bbMassG, mpsFromFps(fps))?.key === 'r5' ? SCOPED_WEAPON : RIFLE;
 }
 
-/** A setup without a speed has that of its chronograph reading. What it leaves open even so is as in the user's own. */
+/** What the setup leaves open is as in the user's own. */
 export function shotValuesOf({ setup }: Marcadora): Pick<SimCal, 'fps' | 'hop' | 'bb'> {
   const own = ownLoadout();
-  const { chronoFps, chronoMassG } = setup;
-  const hop = setup.hopPct ?? own.hop;
-  if (setup.fps == null && chronoFps && chronoMassG) {
-    const bb = setup.bbMassG ?? chronoMassG;
-    return { fps: Math.round(fpsForMass(chronoFps, chronoMassG, bb)), hop, bb };
-  }
-  return { fps: setup.fps ?? own.fps, hop, bb: setup.bbMassG ?? own.bb };
+  const { fps, bbMassG } = shotOf(setup);
+  return { fps: fps ?? own.fps, hop: setup.hopPct ?? own.hop, bb: bbMassG ?? own.bb };
 }
 
 function takeUp(replica: Marcadora, zero = replica.sight?.zeros[0]): void {

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useHopupConfig } from '#/ballistics/hopupStore';
 import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { useLang } from '#/i18n/current';
-import { fmt, num } from '#/i18n/numbers';
+import { fieldText, fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { changeSettings } from '#/tools/changeSettings';
 import { SwitchRow } from '#/ui/controls/choices';
@@ -19,7 +19,7 @@ export const BB_OPTIONS = BB_MASSES.map((massG) => ({ value: fmt(massG, 2), labe
 export function ChronoControls() {
   const lang = useLang();
   const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
-  const [fpsText, editFps] = useReading('chronoFps', chronoFps, String(chronoFps));
+  const [fpsText, editFps] = useReading('chronoFps', chronoFps, fieldText(chronoFps));
   const [massText, editMass] = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
 
   return (

@@ -10,6 +10,7 @@ import { recordUsageSession } from '#/core/diagnostics/satisfaction';
 import type { StackParams } from '#/core/navigation/routes';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
 import { type HopMemory, hopMemoryAt } from '#/equipment/registry/hopMemories';
+import { shotOf } from '#/equipment/registry/reading';
 import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
@@ -56,6 +57,8 @@ export function HopUpTool() {
   const [fpsText, setFpsText] = useState(DEFAULT_FPS);
   const [bbText, setBbText] = useState(DEFAULT_BB);
   const [distanceText, setDistanceText] = useState(fmtDisp('dist', defaults.targetDistM, units));
+  // A loaded memory's distance, which the field shows rounded to the yard.
+  const [loaded, setLoaded] = useState({ text: '', metres: 0 });
   const [manualHop, setManualHop] = useState<number | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
   const [aboutPage, setAboutPage] = useState<1 | 2>(1);
@@ -68,7 +71,7 @@ export function HopUpTool() {
   const lab = solve({
     fps: num(fpsText),
     massG,
-    targetM: toSI.dist(num(distanceText), units),
+    targetM: loaded.text === distanceText ? loaded.metres : toSI.dist(num(distanceText), units),
     hop: manualHop,
     config,
   });
@@ -82,7 +85,7 @@ export function HopUpTool() {
   useFirstVisit('hopup_intro', showAbout);
   useVisitReport(lab, manualHop, config);
 
-  const { fps: setupFps = 0, bbMassG: setupMassG = 0, fpsFrom } = replica?.setup ?? {};
+  const { fps: setupFps = 0, bbMassG: setupMassG = 0 } = shotOf(replica?.setup ?? {});
   useEffect(() => {
     if (!activeId) return;
     if (setupFps > 0) setFpsText(fmt(setupFps, 0));
@@ -96,7 +99,9 @@ export function HopUpTool() {
 
   const load = (memory: HopMemory) => {
     setBbText(fmt(memory.bbMassG, 2));
-    setDistanceText(fmtDisp('dist', memory.distM, units));
+    const text = fmtDisp('dist', memory.distM, units);
+    setDistanceText(text);
+    setLoaded({ text, metres: memory.distM });
     setManualHop(memory.hopPct / 100);
     closePanel();
   };
@@ -127,7 +132,7 @@ export function HopUpTool() {
       <ShotFields
         fps={config.chronoLock ? fmt(lab.fps, 0) : fpsText}
         derived={config.chronoLock}
-        source={!config.chronoLock && setupFps > 0 && num(fpsText) === setupFps ? fpsFrom : undefined}
+        source={!config.chronoLock && setupFps > 0 && num(fpsText) === setupFps ? replica?.setup.fpsFrom : undefined}
         mass={bbText}
         distance={distanceText}
         onFps={setFpsText}
