@@ -52,6 +52,20 @@ test('the keyboard works a switch, the hop slider, a segment and the claim code'
   await asked;
 });
 
+test('a screen that opens takes the focus, the way back returns it, and Tab meets nothing that is covered', async ({
+  app,
+}) => {
+  await button(app, 'UTILITIES').press('Enter');
+  await expect(app.getByRole('heading', { name: 'UTILITIES' })).toBeFocused();
+  await app.keyboard.press('Escape');
+  await expect(button(app, 'UTILITIES')).toBeFocused();
+
+  await app.getByRole('tab', { name: 'SETTINGS' }).press('Enter');
+  // Past the end of the page, and on from its beginning.
+  for (const _ of [1, 2]) await app.keyboard.press('Tab');
+  await app.locator(':focus').click({ trial: true, timeout: 5000 });
+});
+
 test('without a share sheet the link is copied, and the app says so', async ({ app, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await button(app, 'Share').click();

@@ -78,7 +78,7 @@ test('one thumb aims while the other fires, and two walk and fly', async ({ app 
   await aiming.moveBy(-60, 0);
   await aiming.lift();
   await expect.poll(async () => (await simState(app)).aim.fwd[0]).toBeGreaterThan(fwd[0] + 0.05);
-  await app.getByTestId('fire').tap();
+  await app.getByTestId('fire').press(' ');
 
   await tapAll(app, 'WALK');
   await expect(stage(app)).toContainText('WALK · 2 Shots');

@@ -4,10 +4,12 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { About } from '#/app/about/About';
 import { UpdateRequired } from '#/app/about/UpdateRequired';
 import type { StackParams } from '#/core/navigation/routes';
+import { useStageOpen } from '#/core/navigation/stage';
 import { Equipment } from '#/equipment/replica/Equipment';
 import { ARTestOverlay } from '#/sim/ar/ARTestOverlay';
 import { Emergency } from '#/tools/emergency/Emergency';
 import { Utilities } from '#/tools/Utilities';
+import { covered } from '#/ui/page/covered';
 import { lazyScreen } from '#/ui/page/lazyScreen';
 import { withTheme } from '#/ui/themeMode';
 import { ExitConfirm } from './ExitConfirm';
@@ -83,26 +85,28 @@ export function RootNav() {
   const { width } = useWindowDimensions();
   return (
     <View style={StyleSheet.absoluteFill}>
-      <Stack.Navigator
-        initialRouteName="Tabs"
-        screenOptions={{
-          headerShown: false,
-          freezeOnBlur: true,
-          // In a browser a card is only as high as its content unless told otherwise.
-          cardStyle: { flex: 1 },
-          gestureResponseDistance: width,
-          cardStyleInterpolator: slideFromRight,
-        }}
-      >
-        {(Object.keys(ROUTES) as (keyof StackParams)[]).map((name) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            component={withTheme(ROUTES[name])}
-            options={{ gestureEnabled: !NO_SWIPE_BACK.includes(name) }}
-          />
-        ))}
-      </Stack.Navigator>
+      <View style={StyleSheet.absoluteFill} {...covered(useStageOpen())}>
+        <Stack.Navigator
+          initialRouteName="Tabs"
+          screenOptions={{
+            headerShown: false,
+            freezeOnBlur: true,
+            // In a browser a card is only as high as its content unless told otherwise.
+            cardStyle: { flex: 1 },
+            gestureResponseDistance: width,
+            cardStyleInterpolator: slideFromRight,
+          }}
+        >
+          {(Object.keys(ROUTES) as (keyof StackParams)[]).map((name) => (
+            <Stack.Screen
+              key={name}
+              name={name}
+              component={withTheme(ROUTES[name])}
+              options={{ gestureEnabled: !NO_SWIPE_BACK.includes(name) }}
+            />
+          ))}
+        </Stack.Navigator>
+      </View>
       <ARTestOverlay />
       <ExitConfirm />
     </View>

@@ -1,5 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { View } from 'react-native';
+import { useIsFocused } from '@react-navigation/native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Settings } from '#/account/profile/Settings';
 import { Base } from '#/app/home/Base';
@@ -8,6 +10,7 @@ import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
 import { FitText } from '#/platform/view/fitText';
 import { IconBase, IconCell, IconGear, IconIntel, IconMap } from '#/ui/icons';
+import { covered } from '#/ui/page/covered';
 import { withTabSwipe } from '#/ui/page/TabSwipe';
 import { themed, tokens } from '#/ui/theme';
 import { withTheme } from '#/ui/themeMode';
@@ -37,11 +40,21 @@ const TABS = [
 
 const Tab = createBottomTabNavigator<TabParams>();
 
+/** In a browser, a tab that was left stays behind the one in front. */
+function TabScene({ children }: { children: ReactNode }) {
+  return (
+    <View style={StyleSheet.absoluteFill} {...covered(!useIsFocused())}>
+      {children}
+    </View>
+  );
+}
+
 export function Tabs() {
   const lang = useLang();
   const { bottom } = useSafeAreaInsets();
   return (
     <Tab.Navigator
+      screenLayout={({ children }) => <TabScene>{children}</TabScene>}
       screenOptions={{
         headerShown: false,
         animation: 'none',

@@ -84,10 +84,12 @@ export function SatisfactionModal() {
                 reach={4}
                 accessibilityRole="radio"
                 accessibilityLabel={String(star)}
-                accessibilityState={{ checked: star === score }}
+                aria-checked={star === score}
                 onPress={() => answer({ score: star })}
               >
-                <Text style={[styles.star, star <= score && styles.lit]}>{star <= score ? '★' : '☆'}</Text>
+                <Text allowFontScaling={false} style={[styles.star, star <= score && styles.lit]}>
+                  {star <= score ? '★' : '☆'}
+                </Text>
               </Press>
             ))}
           </View>
@@ -120,7 +122,7 @@ export function SatisfactionModal() {
                   key={value}
                   reach={3}
                   accessibilityRole="radio"
-                  accessibilityState={{ checked: picked }}
+                  aria-checked={picked}
                   style={[styles.chip, picked && styles.picked]}
                   onPress={() => answer({ [field]: value })}
                 >
@@ -154,7 +156,8 @@ const styles = themed(() => ({
     color: tokens.color.ink,
     fontSize: 14,
   },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  // Far enough apart that no row takes another's touches, nor the next question the last row's.
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12, paddingBottom: 6 },
   chip: {
     paddingHorizontal: 12,
     paddingVertical: 8,

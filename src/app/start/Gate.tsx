@@ -8,10 +8,12 @@ import { SatisfactionModal } from '#/app/notices/SatisfactionModal';
 import { SimNotice } from '#/app/notices/SimNotice';
 import { TelemetryConsentModal } from '#/app/notices/TelemetryConsentModal';
 import { navigationRef } from '#/core/navigation/routes';
+import { isStageOpen, onStageChange } from '#/core/navigation/stage';
 import { NotificationsProvider } from '#/notifications/inbox/NotificationsProvider';
 import { AnnouncementsProvider } from '#/notifications/news/AnnouncementsProvider';
 import { PushHookup } from '#/notifications/push/PushHookup';
 import { exposeToDriver } from '#/platform/system/testDriver';
+import { followScreen } from '#/platform/view/screenFocus';
 import { activeScheme, navTheme } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import { BiometricOffer } from './BiometricOffer';
@@ -20,10 +22,19 @@ import { SplashScreen } from './SplashScreen';
 
 exposeToDriver({ navigationRef });
 
+const follow = () => followScreen(isStageOpen() ? 'stage' : (navigationRef.getCurrentRoute()?.key ?? ''));
+onStageChange(follow);
+
 export function ThemedNavContainer({ children }: { children: ReactNode }) {
   useThemeVersion();
   return (
-    <NavigationContainer ref={navigationRef} theme={navTheme} documentTitle={{ enabled: false }}>
+    <NavigationContainer
+      ref={navigationRef}
+      theme={navTheme}
+      documentTitle={{ enabled: false }}
+      onReady={follow}
+      onStateChange={follow}
+    >
       {children}
     </NavigationContainer>
   );

@@ -32,6 +32,7 @@ export function onStageClose(listener: CloseListener): () => void {
   };
 }
 
+export const onStageChange = stage.subscribe;
 export const isStageOpen = () => stage.get().open;
 export const stageModeNow = () => stage.get().mode;
 export const useStageOpen = () => stage.useSelector((state) => state.open);

@@ -21,3 +21,9 @@ export type SetNavBarHidden = (hidden: boolean) => void;
 
 /** Tells screen readers the language, and fonts which of the Chinese and Japanese forms of a character to draw. */
 export type SetPageLanguage = (tag: string) => void;
+
+/**
+ * A page that opens is read out, and the Tab key begins in it; a screen that opens within one is not. So each gives the
+ * focus to its title, and on the way back to what had it before.
+ */
+export type FollowScreen = (screen: string) => void;

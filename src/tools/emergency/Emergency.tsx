@@ -140,7 +140,10 @@ function ServiceCard({ service, numbers: [main, ...others] }: { service: Service
         <FitText numberOfLines={3} style={s.service}>
           {name}
         </FitText>
-        <Text style={s.number}>{main}</Text>
+        {/* Large as it is: twice the size would leave its name no room. */}
+        <Text maxFontSizeMultiplier={1.3} style={s.number}>
+          {main}
+        </Text>
       </Pressable>
       {others.length > 0 && (
         <View style={s.others}>

@@ -42,6 +42,9 @@ const Refusal = () => (
   </Text>
 );
 
+/** Three fields share a row: larger letters would cut their figures, and 330 would read 33. */
+const LARGEST_LETTERS = 1.3;
+
 export function NumField(props: NumFieldProps) {
   const lang = useLang();
   const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
@@ -66,6 +69,7 @@ export function NumField(props: NumFieldProps) {
         <TextInput
           {...input}
           accessibilityLabel={label}
+          maxFontSizeMultiplier={LARGEST_LETTERS}
           value={value}
           onChangeText={onChange}
           editable={editable}
@@ -74,7 +78,11 @@ export function NumField(props: NumFieldProps) {
           placeholderTextColor={tokens.color.faint}
           style={[s.input, !editable && s.inputLocked]}
         />
-        {unit ? <Text style={[s.unit, s.boxEnd]}>{unit}</Text> : null}
+        {unit ? (
+          <Text maxFontSizeMultiplier={LARGEST_LETTERS} style={[s.unit, s.boxEnd]}>
+            {unit}
+          </Text>
+        ) : null}
       </View>
       {refused && <Refusal />}
     </View>
@@ -103,12 +111,17 @@ export function MassField({ label, value, onChange, options, unit, positive }: M
         <TextInput
           {...input}
           accessibilityLabel={label}
+          maxFontSizeMultiplier={LARGEST_LETTERS}
           value={value}
           onChangeText={onChange}
           keyboardType="decimal-pad"
           style={s.input}
         />
-        {unit ? <Text style={s.unit}>{unit}</Text> : null}
+        {unit ? (
+          <Text maxFontSizeMultiplier={LARGEST_LETTERS} style={s.unit}>
+            {unit}
+          </Text>
+        ) : null}
         <Press
           reach={4}
           accessibilityRole="button"

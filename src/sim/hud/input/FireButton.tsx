@@ -22,26 +22,28 @@ export function FireButton() {
   const reloading = useReloading();
   const pull = useMemo(() => Gesture.Tap().runOnJS(true).onTouchesDown(fire), []);
   return (
-    <GestureDetector gesture={pull}>
-      <View
-        testID="fire"
-        accessible
-        accessibilityRole="button"
-        accessibilityLabel={t(lang, 'sim.fire_hdr')}
-        aria-disabled={reloading}
-        accessibilityActions={ACTIVATE}
-        onAccessibilityAction={fire}
-        {...onKeys({ ' ': fire, Enter: fire })}
-        collapsable={false}
-        style={s.reach}
-      >
-        <View style={[s.button, hud.inert, reloading && s.reloading]}>
-          <View style={s.ring}>
-            <View style={s.dot} />
+    <View
+      testID="fire"
+      accessible
+      accessibilityRole="button"
+      accessibilityLabel={t(lang, 'sim.fire_hdr')}
+      aria-disabled={reloading}
+      accessibilityActions={ACTIVATE}
+      onAccessibilityAction={fire}
+      {...onKeys({ ' ': fire, Enter: fire })}
+      style={s.place}
+    >
+      {/* Not on the view that has the focus: in a browser the gesture would take its keys as well, and fire twice. */}
+      <GestureDetector gesture={pull}>
+        <View collapsable={false} style={s.reach}>
+          <View style={[s.button, hud.inert, reloading && s.reloading]}>
+            <View style={s.ring}>
+              <View style={s.dot} />
+            </View>
           </View>
         </View>
-      </View>
-    </GestureDetector>
+      </GestureDetector>
+    </View>
   );
 }
 
@@ -49,7 +51,8 @@ const s = themed(() => {
   const { radius } = tokens;
   const round = { alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill } as const;
   return {
-    reach: { margin: -REACH, padding: REACH, borderRadius: radius.pill },
+    place: { margin: -REACH, borderRadius: radius.pill },
+    reach: { padding: REACH },
     button: {
       ...round,
       width: FIRE_BUTTON_SIZE,
