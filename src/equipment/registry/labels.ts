@@ -1,6 +1,7 @@
 import { energyJ, mpsFromFps } from '#/ballistics/physics';
 import { fmt } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
+import { shotOf } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 
 export const replicaName = (lang: string, name: string): string => name.trim() || t(lang, 'equipment.unnamed');
@@ -10,9 +11,9 @@ export const brandAndKind = (lang: string, brand: string | null, kind: Marcadora
   `${brand?.trim() || '—'} · ${t(lang, `equipment.kind_${kind}`)}`;
 
 /** Null without a muzzle speed. */
-export function setupSummary({ fps, chronoFps, bbMassG, chronoMassG, hopPct }: ShotSetup): string | null {
-  const speed = fps ?? chronoFps;
-  const mass = bbMassG ?? chronoMassG;
+export function setupSummary(setup: ShotSetup): string | null {
+  const { fps: speed = setup.chronoFps, bbMassG: mass = setup.chronoMassG } = shotOf(setup);
+  const { hopPct } = setup;
   if (speed == null) return null;
   const parts = [`${fmt(speed, 0)} fps`, mass == null ? '—' : `${fmt(mass)} g`];
   if (hopPct != null) parts.push(`hop ${fmt(hopPct, 0)}%`);

@@ -9,6 +9,8 @@ function saved(opened: ShotSetup, typed: Partial<ReturnType<typeof setupTexts>> 
 test('a chronograph reading stands in for a missing speed and mass', () => {
   const stored = { chronoFps: 330, chronoMassG: 0.2, chronoLock: true };
   expect(saved(stored)).toEqual({ ...stored, fps: 330, bbMassG: 0.2, diameterMm: 6 });
+  // At the same energy.
+  expect(saved({ ...stored, bbMassG: 0.3 })).toMatchObject({ fps: 269, bbMassG: 0.3 });
 });
 
 test('what is typed is stored, what is cleared stays, the hop-up keeps to its scale', () => {

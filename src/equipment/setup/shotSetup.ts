@@ -1,7 +1,7 @@
 import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { clamp } from '#/core/math';
-import { SPEEDS_AND_MASSES } from '#/equipment/registry/reading';
+import { SPEEDS_AND_MASSES, shotOf } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { fieldText, num } from '#/i18n/numbers';
 
@@ -13,12 +13,9 @@ type Texts = Record<Field, string>;
 type Typed = Record<Field, number>;
 
 export function setupTexts(setup: ShotSetup): Texts {
-  const shown: Partial<Typed> = {
-    ...setup,
-    fps: setup.fps ?? Math.round(setup.chronoFps ?? Number.NaN),
-    bbMassG: setup.bbMassG ?? setup.chronoMassG,
-    diameterMm: setup.diameterMm ?? conf.tools.defaults.diameterMm,
-  };
+  const { fps = setup.chronoFps, bbMassG = setup.chronoMassG } = shotOf(setup);
+  const diameterMm = setup.diameterMm ?? conf.tools.defaults.diameterMm;
+  const shown: Partial<Typed> = { ...setup, fps, bbMassG, diameterMm };
   const text = (field: Field) => (Number.isFinite(shown[field]) ? fieldText(shown[field] as number) : '');
   return Object.fromEntries(FIELDS.map((field) => [field, text(field)])) as Texts;
 }
