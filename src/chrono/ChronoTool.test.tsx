@@ -177,8 +177,14 @@ test('each replica brings its BB, and a session goes to the one that was shot', 
   await shoot(120, 120);
   const shot = activeMarcadora()?.id ?? '';
   const { id } = await repository.create({ setup: { bbMassG: 0.32 } });
+  const blank = await repository.create();
   await settle(() => refresh().then(() => setActive(id)));
   expect(field('BB (g)').value).toBe('0.32');
+  await settle(() => setActive(shot));
+  expect(field('BB (g)').value).toBe('0.20');
+  await type('BB (g)', '0.28');
+  await settle(() => setActive(blank.id));
+  expect(field('BB (g)').value).toBe('0.28');
   await press('SAVE TO MARKER');
   expect([await logs.listChrono(id), await logs.listChrono(shot)]).toMatchObject([[], [{ bbMassG: 0.2 }]]);
 });

@@ -67,7 +67,7 @@ function Chronograph({ replica: { id, acousticJson, setup } }: { replica: Marcad
         <MeasureView
           activeId={id}
           diameterMm={positiveOr(setup.diameterMm, defaults.diameterMm)}
-          seedMassG={positiveOr(setup.chronoMassG, positiveOr(setup.bbMassG, defaults.bbMassG))}
+          seedMassG={positiveOr(setup.chronoMassG, positiveOr(setup.bbMassG, 0))}
           marcadora={marcadora}
           diana={diana}
         />

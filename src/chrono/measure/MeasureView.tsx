@@ -24,6 +24,7 @@ import { useMeasuring } from './useMeasuring';
 interface Props extends Profiles {
   activeId: string;
   diameterMm: number;
+  /** 0 where the replica's setup names no BB. */
   seedMassG: number;
 }
 
@@ -49,13 +50,16 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
   const onReset = useStable(reset);
   const onSave = useStable(save);
 
-  // Another replica, chosen above, brings its own BB.
-  const seeded = useRef(activeId);
+  // Another replica, chosen above, brings its own BB. One that was typed stays if the replica names none.
+  const seeded = useRef({ activeId, bbMassG: texts.bbMassG });
   useEffect(() => {
-    if (seeded.current === activeId) return;
-    seeded.current = activeId;
-    onChange({ bbMassG: firstTexts(seedMassG).bbMassG });
-  }, [activeId, seedMassG, onChange]);
+    const last = seeded.current;
+    if (last.activeId === activeId) return;
+    last.activeId = activeId;
+    if (!(seedMassG > 0) && texts.bbMassG !== last.bbMassG) return;
+    last.bbMassG = firstTexts(seedMassG).bbMassG;
+    onChange({ bbMassG: last.bbMassG });
+  }, [activeId, seedMassG, texts.bbMassG, onChange]);
 
   useEffect(() => {
     void getShotOffsetMs().then((ms) => onChange({ shotOffsetMs: String(ms) }));
