@@ -146,7 +146,7 @@ test('speeds are stored under the mass that they were solved with, and a new mas
   expect(powerClass()).toBe('R3');
   await type('BB (g)', '0,28');
   expect(powerClass()).toBe('R3');
-  expect(shownText()).toContain('⚠ 0.20 g · 10 m');
+  expect(shownText()).toContain('⚠ Unnamed marker · 0.20 g · 10 m');
   await press('SAVE TO MARKER');
   expect(await sessions()).toMatchObject([{ shots: 2, bbMassG: 0.2, fps: expect.closeTo(411, 0) }]);
 

@@ -2,6 +2,8 @@ import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Note } from '#/chrono/Note';
 import { conf } from '#/core/conf';
+import { replicaName } from '#/equipment/registry/labels';
+import { marcadoraById } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
@@ -28,7 +30,8 @@ interface Props {
   onSave: () => void;
 }
 
-const massAndDistance = ({ bench }: Run) => `${fmt(bench.bbMassG)} g · ${bench.distanceM} m`;
+const origin = (lang: string, { marcadoraId, bench }: Run) =>
+  `${replicaName(lang, marcadoraById(marcadoraId)?.name ?? '')} · ${fmt(bench.bbMassG)} g · ${bench.distanceM} m`;
 
 export const Results = memo(function Results({ rows, run, outdated, saved, onReset, onSave }: Props) {
   const lang = useLang();
@@ -38,7 +41,7 @@ export const Results = memo(function Results({ rows, run, outdated, saved, onRes
   const min = conf.chronograph.outlier.minSamples;
   return (
     <>
-      {run && outdated && <Note tone="amber" text={`⚠ ${massAndDistance(run)}`} />}
+      {run && outdated && <Note tone="amber" text={`⚠ ${origin(lang, run)}`} />}
       {run && stats.n > 0 && <Figures summary={summary} massG={run.bench.bbMassG} />}
       {tooFew && <Note tone="amber" text={fill(t(lang, 'tools.chrono_samples_hint'), { min, n: stats.n })} />}
       {dropped > 0 && <Note text={fill(t(lang, 'tools.chrono_out_dropped'), { n: dropped })} />}
