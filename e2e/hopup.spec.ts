@@ -30,6 +30,8 @@ test('a player finds the hop for a heavier BB and gets it back after a reload', 
   await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
   await app.getByRole('textbox', { name: 'BB (g)' }).fill('0,28');
   await expect(app.getByRole('textbox', { name: 'FPS', exact: true })).toHaveValue('279');
+  await app.getByRole('textbox', { name: 'CHRONO FPS' }).fill('350');
+  await expect(app.getByRole('textbox', { name: 'FPS', exact: true })).toHaveValue('296');
   expect(await hop(app)).toBeGreaterThan(light.hop);
   expect(await result(app, 'EFFECTIVE RANGE')).toBeGreaterThan(light.range + 5);
   await expect(app.getByText('Hop dialed in')).toBeVisible();

@@ -11,7 +11,7 @@ import type { StackParams } from '#/core/navigation/routes';
 import { MarcadoraChip } from '#/equipment/MarcadoraChip';
 import { type HopMemory, hopMemoryAt } from '#/equipment/registry/hopMemories';
 import { shotOf } from '#/equipment/registry/reading';
-import { saveHopMemory, useEquipment } from '#/equipment/registry/store';
+import { marcadoraById, saveHopMemory, useEquipment } from '#/equipment/registry/store';
 import { useLang, useUnits } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
@@ -85,17 +85,21 @@ export function HopUpTool() {
   useFirstVisit('hopup_intro', showAbout);
   useVisitReport(lab, manualHop, config);
 
-  const { fps: setupFps = 0, bbMassG: setupMassG = 0 } = shotOf(replica?.setup ?? {});
+  // What was typed may stay, but one replica's figures must not stand under the name of the next.
+  const { fps: setupFps = 0 } = shotOf(replica?.setup ?? {});
   useEffect(() => {
-    if (!activeId) return;
-    if (setupFps > 0) setFpsText(fmt(setupFps, 0));
-    if (setupMassG > 0) setBbText(fmt(setupMassG, 2));
-    // What was typed may stay, but one replica's figures must not stand under the name of the next.
-    return () => {
-      setFpsText((text) => (text === fmt(setupFps, 0) ? DEFAULT_FPS : text));
-      setBbText((text) => (text === fmt(setupMassG, 2) ? DEFAULT_BB : text));
-    };
-  }, [activeId, setupFps, setupMassG]);
+    if (!activeId || !(setupFps > 0)) return;
+    setFpsText(fmt(setupFps, 0));
+    return () => setFpsText((text) => (text === fmt(setupFps, 0) ? DEFAULT_FPS : text));
+  }, [activeId, setupFps]);
+  const ownMassG = replica?.setup.bbMassG;
+  useEffect(() => {
+    // Read here, as a reading that is typed in the lab must leave the BB alone.
+    const massG = ownMassG ?? marcadoraById(activeId)?.setup.chronoMassG ?? 0;
+    if (!(massG > 0)) return;
+    setBbText(fmt(massG, 2));
+    return () => setBbText((text) => (text === fmt(massG, 2) ? DEFAULT_BB : text));
+  }, [activeId, ownMassG]);
 
   const load = (memory: HopMemory) => {
     setBbText(fmt(memory.bbMassG, 2));
