@@ -57,8 +57,6 @@ export function HopUpTool() {
   const [fpsText, setFpsText] = useState(DEFAULT_FPS);
   const [bbText, setBbText] = useState(DEFAULT_BB);
   const [distanceText, setDistanceText] = useState(fmtDisp('dist', defaults.targetDistM, units));
-  // A loaded memory's distance, which the field shows rounded to the yard.
-  const [loaded, setLoaded] = useState({ text: '', metres: 0 });
   const [manualHop, setManualHop] = useState<number | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
   const [aboutPage, setAboutPage] = useState<1 | 2>(1);
@@ -71,7 +69,7 @@ export function HopUpTool() {
   const lab = solve({
     fps: num(fpsText),
     massG,
-    targetM: loaded.text === distanceText ? loaded.metres : toSI.dist(num(distanceText), units),
+    targetM: toSI.dist(num(distanceText), units),
     hop: manualHop,
     config,
   });
@@ -103,9 +101,7 @@ export function HopUpTool() {
 
   const load = (memory: HopMemory) => {
     setBbText(fmt(memory.bbMassG, 2));
-    const text = fmtDisp('dist', memory.distM, units);
-    setDistanceText(text);
-    setLoaded({ text, metres: memory.distM });
+    setDistanceText(fmtDisp('dist', memory.distM, units));
     setManualHop(memory.hopPct / 100);
     closePanel();
   };
