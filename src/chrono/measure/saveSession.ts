@@ -1,19 +1,20 @@
 import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
 import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
 import { log, logError } from '#/core/diagnostics/log';
+import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { addChrono } from '#/equipment/registry/logs';
-import { refresh } from '#/equipment/registry/store';
+import { marcadoraById, refresh } from '#/equipment/registry/store';
 import { langStore } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { type Session, summarise } from './session';
 import { buildChronoTelemetry } from './telemetry';
 
-type Circumstances = Profiles & Pick<ChronoStream, 'micSource' | 'isDemo'>;
+type Circumstances = Pick<Profiles, 'diana'> & Pick<ChronoStream, 'micSource' | 'isDemo'>;
 
-/** Enters the session in the chrono log of the replica that was shot, whichever is the active one by now. Gives whether there was anything to enter. */
+/** For the log of the replica that was shot, whichever is active by now. Gives whether there was anything to enter. */
 export async function saveSession(session: Session, circumstances: Circumstances): Promise<boolean> {
   const { rows, run, detected, failed } = session;
-  const { marcadora, diana, micSource, isDemo } = circumstances;
+  const { diana, micSource, isDemo } = circumstances;
   const { stats, dropped, clusterCenterFps } = summarise(rows);
   if (!run || stats.n === 0) return false;
   const { marcadoraId } = run;
@@ -35,6 +36,7 @@ export async function saveSession(session: Session, circumstances: Circumstances
   // The session is stored by now: reported as a failure, it would be stored twice.
   await refresh().catch((error) => logError('chrono.save.refresh', error));
 
+  const marcadora = parseMarcadoraAcoustic(marcadoraById(marcadoraId)?.acousticJson);
   const telemetry = buildChronoTelemetry({
     marcadoraId,
     marcadora,

@@ -41,7 +41,7 @@ export function useMeasuring(marcadoraId: string, profiles: Profiles) {
   const save = () =>
     write(async () => {
       const { micSource, isDemo } = stream;
-      const stored = await saveSession(session, { ...profiles, micSource, isDemo });
+      const stored = await saveSession(session, { diana: profiles.diana, micSource, isDemo });
       if (stored) setSavedRows(session.rows);
     });
 
