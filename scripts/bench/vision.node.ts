@@ -16,8 +16,10 @@ const percent = (part: number, whole: number) => `${((100 * part) / whole).toFix
 const spread = (values: number[], unit: string) =>
   `median ${percentile(values, 0.5).toFixed(2)} ${unit}   95th percentile ${percentile(values, 0.95).toFixed(2)}   worst ${percentile(values, 1).toFixed(2)}`;
 
-/** Runs the page as a phone's web view does. */
+/** Runs the page as a phone's web view does, at a secure address. */
 async function openPage(page: Page): Promise<void> {
+  await page.route('https://halvorex.app/', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('https://halvorex.app/');
   const bridge = '<script>ReactNativeWebView = { postMessage: (text) => window.answered?.(text) }</script>';
   await page.setContent(bridge + pageHtml('src/chrono/vision/vision.page.ts'));
 }

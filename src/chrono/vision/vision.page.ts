@@ -1,35 +1,45 @@
 import { onAppMessage, sendToApp, sharesAppThread } from '#/platform/view/pageSide';
+import type { MarkerDetection } from './contract';
+import { decode, type Scan, scan } from './decode';
 import { detectImpactsAuto, detectImpactsRed } from './impacts/detectImpacts';
 import { detect } from './markers/detect';
-import type { Photo } from './pixels/picture';
 import { type Answer, type Job, READY } from './protocol';
 
-/** Turned as its EXIF data says. */
-async function decode(base64: string): Promise<Photo> {
-  const text = atob(base64);
-  const bytes = new Uint8Array(text.length);
-  for (let i = 0; i < bytes.length; i++) bytes[i] = text.charCodeAt(i);
-  const bitmap = await createImageBitmap(new Blob([bytes]));
-  const { width, height } = bitmap;
-  const canvas = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true });
-  if (!canvas) throw new Error('No canvas');
-  canvas.drawImage(bitmap, 0, 0);
-  bitmap.close();
-  return canvas.getImageData(0, 0, width, height);
+interface Task {
+  job: Job;
+  /** Null when the photo has yet to be decoded in colour. */
+  scanned: Scan | null;
 }
 
-async function work(job: Job): Promise<unknown> {
-  const photo = await decode(job.photo);
-  if (job.kind === 'markers') return detect(photo);
-  return job.kind === 'red' ? detectImpactsRed(photo, job.search, job.hsv) : detectImpactsAuto(photo, job.search);
+/** What was found in a photo before it is turned clockwise. */
+function turned({ width, height, markers }: MarkerDetection, degrees: number): MarkerDetection {
+  if (degrees === 0) return { width, height, markers };
+  const quarter = markers.map(({ id, corners }) => ({
+    id,
+    corners: corners.map(({ x, y }) => ({ x: height - y, y: x })),
+  }));
+  return turned({ width: height, height: width, markers: quarter }, degrees - 90);
 }
 
-async function answer(job: string): Promise<string> {
-  const outcome: Answer = await work(JSON.parse(job)).then(
+async function work({ job, scanned }: Task): Promise<unknown> {
+  if (job.kind === 'red') return detectImpactsRed(await decode(job.photo), job.search, job.hsv);
+  const photo = scanned?.grey ?? (await decode(job.photo));
+  return job.kind === 'auto' ? detectImpactsAuto(photo, job.search) : turned(detect(photo), scanned?.rotation ?? 0);
+}
+
+async function answer(task: Task): Promise<string> {
+  const outcome: Answer = await work(task).then(
     (result) => ({ result }),
     (error) => ({ error: String(error) }),
   );
   return JSON.stringify(outcome);
+}
+
+function onTask(receive: (task: Task) => void): void {
+  onAppMessage(async (text) => {
+    const job: Job = JSON.parse(text);
+    receive({ job, scanned: job.kind === 'red' ? null : await scan(job.photo) });
+  });
 }
 
 /** The worker runs this same script, so there is nothing to fetch. */
@@ -37,7 +47,7 @@ function relayToWorker(): void {
   const script = new Blob([document.currentScript?.textContent ?? ''], { type: 'text/javascript' });
   const worker = new Worker(URL.createObjectURL(script));
   worker.onmessage = ({ data }) => sendToApp(data);
-  onAppMessage((job) => worker.postMessage(job));
+  onTask((task) => worker.postMessage(task, task.scanned ? [task.scanned.grey.values.buffer] : []));
 }
 
 const isWorker = typeof document === 'undefined';
@@ -47,6 +57,6 @@ if (isWorker) {
 } else if (sharesAppThread) {
   relayToWorker();
 } else {
-  onAppMessage(async (job) => sendToApp(await answer(job)));
+  onTask(async (task) => sendToApp(await answer(task)));
   sendToApp(READY);
 }

@@ -1,5 +1,5 @@
 import type { ImpactResult } from '#/chrono/vision/contract';
-import type { Photo } from '#/chrono/vision/pixels/picture';
+import type { Photo, Plane } from '#/chrono/vision/pixels/picture';
 import type { Spot } from './discs';
 import { findHoles } from './holes';
 import { findRedMarks } from './redMarks';
@@ -16,7 +16,7 @@ export interface ImpactSearch {
   ringsCm: Numbers;
 }
 
-function findImpacts(photo: Photo, search: ImpactSearch, findSpots: (target: Target) => Spot[]): ImpactResult {
+function findImpacts(photo: Photo | Plane, search: ImpactSearch, findSpots: (target: Target) => Spot[]): ImpactResult {
   const { ids, corners, ringsCm } = search;
   const [minAreaCm2, maxAreaCm2, pxPerCm, radiusCm] = search.params;
   const cornerAt = (index: number) => ({ x: corners[2 * index], y: corners[2 * index + 1] });
@@ -36,7 +36,7 @@ export function detectImpactsRed(photo: Photo, search: ImpactSearch, hsv: Number
   return findImpacts(photo, search, (target) => findRedMarks(target, bands));
 }
 
-export function detectImpactsAuto(photo: Photo, search: ImpactSearch): ImpactResult {
+export function detectImpactsAuto(photo: Photo | Plane, search: ImpactSearch): ImpactResult {
   const [blockPx, minDarkness, minCircularity] = search.params.slice(4);
   return findImpacts(photo, search, (target) => findHoles(target, { blockPx, minDarkness, minCircularity }));
 }

@@ -23,7 +23,11 @@ export interface Target {
 }
 
 /** Each pixel is the mean of the photo's pixels under it; what lies beyond the photo's edge repeats that edge. */
-function resample({ width, height, data }: Photo, size: number, toPhoto: Mapping): Photo {
+function resample(photo: Photo | Plane, size: number, toPhoto: Mapping): Photo {
+  const { width, height } = photo;
+  const isGrey = 'values' in photo;
+  const data = isGrey ? photo.values : photo.data;
+  const [step, toGreen, toBlue] = isGrey ? [1, 0, 0] : [4, 1, 2];
   const out = new Uint8ClampedArray(4 * size * size).fill(255);
   const footprint = distance(toPhoto(size / 2, size / 2), toPhoto(size / 2 + 1, size / 2));
   const samples = clamp(Math.ceil(2 * footprint), 3, MAX_SAMPLES);
@@ -41,10 +45,10 @@ function resample({ width, height, data }: Photo, size: number, toPhoto: Mapping
         for (let u = 0.5 / samples; u < 1; u += 1 / samples) {
           const column = clamp(corner.x + u * (right.x - corner.x) + v * (below.x - corner.x), 0, width - 1) | 0;
           const row = clamp(corner.y + u * (right.y - corner.y) + v * (below.y - corner.y), 0, height - 1) | 0;
-          const from = 4 * (row * width + column);
+          const from = step * (row * width + column);
           red += data[from];
-          green += data[from + 1];
-          blue += data[from + 2];
+          green += data[from + toGreen];
+          blue += data[from + toBlue];
         }
       }
       out[to] = red / samples ** 2;
@@ -57,7 +61,7 @@ function resample({ width, height, data }: Photo, size: number, toPhoto: Mapping
 }
 
 /** Null when the photo doesn't show the sheet. */
-export function rectify(photo: Photo, sheet: Sheet, pxPerCm: number): Target | null {
+export function rectify(photo: Photo | Plane, sheet: Sheet, pxPerCm: number): Target | null {
   const locate = (markers: Marker[]) => locateSheet(sheet, markers, { x: photo.width / 2, y: photo.height / 2 });
   const showsAll = (markers: Marker[]) => locate(markers)?.anchors.length === 4 * sheet.markers.length;
   const placement = locate(detect(photo, showsAll).markers);

@@ -38,7 +38,7 @@ function identify(grey: Plane, quad: Point[]): Marker | null {
 }
 
 /** The largest markers are found first, at little cost; `areEnough` can spare the search for small ones. */
-export function detect(photo: Photo, areEnough?: (markers: Marker[]) => boolean): MarkerDetection {
+export function detect(photo: Photo | Plane, areEnough?: (markers: Marker[]) => boolean): MarkerDetection {
   const levels = pyramid(toGrey(photo));
   const markers: Marker[] = [];
   for (let level = levels.length - 1; level >= 0 && !areEnough?.(markers); level--) {

@@ -49,7 +49,8 @@ export function levelOf({ values }: Plane, share: number): number {
   return levelIn(counts, share);
 }
 
-export function toGrey(photo: Photo): Plane {
+export function toGrey(photo: Photo | Plane): Plane {
+  if ('values' in photo) return photo;
   const { data } = photo;
   const grey = emptyPlane(photo);
   const { values } = grey;
