@@ -38,7 +38,8 @@ const PARENT = 3;
 const RUN = 4;
 
 function darkRuns({ width, height, values }: Plane, thresholds: Plane, tileSize: number): Int32Array {
-  let runs = new Int32Array(RUN * width + ((width * height) >> 3));
+  // Grass has a run on every eighth pixel. Room that stays unused costs nothing, and to copy a list so long does.
+  let runs = new Int32Array(RUN * width + ((RUN * width * height) >> 3));
   let size = 0;
   for (let y = 0; y < height; y++) {
     if (size + RUN * width > runs.length) {
