@@ -150,6 +150,25 @@ test('a silent network holds up neither the start nor the sign-out', async ({ ap
   await expect(app.getByText('NO ACCOUNT')).toBeVisible();
 });
 
+test('units chosen without a signal outlast the next starts, and the server hears of them', async ({ app, stand }) => {
+  const imperial = app.getByRole('radio', { name: 'Imperial' });
+  await signIn(app, stand.server.samples.player, stand.server.samples.password);
+  stand.unplug();
+  await openSettings(app);
+  await imperial.click();
+  await app.reload();
+  await openSettings(app);
+  await expect(app.getByText('OFFLINE MODE — SERVER UNREACHABLE')).toBeVisible();
+  await expect(imperial).toBeChecked();
+
+  stand.plugIn();
+  const heard = app.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.ok());
+  await app.reload();
+  expect(await (await heard).json()).toMatchObject({ units: 'imperial' });
+  await openSettings(app);
+  await expect(imperial).toBeChecked();
+});
+
 test('a fingerprint signs in, and with the server down the right password too', async ({ page, stand }) => {
   // Each of its five starts shows the splash for three seconds.
   test.slow();

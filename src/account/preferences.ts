@@ -1,4 +1,6 @@
 /** The player's language and units. A language shows once its texts are here, unless another was asked for since. */
+import { trustedRecord } from '#/core/schema';
+import { asJson, createStoredStore, stored } from '#/core/stored';
 import { requestCatalog } from '#/i18n/catalogRequest';
 import { langStore, unitsStore } from '#/i18n/current';
 import { type Lang, saveLang, saveUnits, type Units } from '#/i18n/languages';
@@ -6,6 +8,8 @@ import { hasCatalog, t } from '#/i18n/t';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { setPageLanguage } from '#/platform/view/pageLanguage';
 import { inform } from '#/ui/dialogs/inform';
+import { type ProfileFields, updateProfile } from './accountApi';
+import type { User } from './user';
 
 let wanted: Lang = langStore.get();
 /** Ends when the wanted language shows, or is overdue. */
@@ -74,6 +78,31 @@ export function chooseUnits(units: Units): void {
   choices += 1;
   unitsStore.set(units);
   void saveUnits(units);
+}
+
+type Choices = Pick<ProfileFields, 'lang' | 'units'>;
+
+/** What a player chose and the server has not taken yet, as without a signal. */
+const untold = createStoredStore(
+  stored('halvorex.locale.untold', asJson(trustedRecord<Choices & { of?: User['id'] }>(), {})),
+);
+
+export const loadUntold = untold.load;
+
+/** They go before what the server's record of the user says. */
+export function untoldChoices(user: User['id']): Choices {
+  const { of, ...choices } = untold.get();
+  return of === user ? choices : {};
+}
+
+/** Tells of `choice` and of whatever the server has missed before. */
+export async function tellServer(user: User['id'], choice: Choices = {}): Promise<void> {
+  const choices = { ...untoldChoices(user), ...choice };
+  if (Object.keys(choices).length === 0) return;
+  const record = { of: user, ...choices };
+  await untold.set(record);
+  await updateProfile(choices);
+  if (untold.get() === record) await untold.set({});
 }
 
 exposeToDriver({ showIn: showLang });

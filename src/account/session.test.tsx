@@ -481,3 +481,10 @@ test('units just chosen outlast a record that was asked for before them, but not
   await app.settle(() => app.session().applyUser(USER as never));
   expect(app.session().units).toBe('metric');
 });
+
+test('what was chosen without a signal holds for whoever signs in again, and the server hears of it', async () => {
+  const app = await start({ 'halvorex.locale.untold': JSON.stringify({ of: USER.id, units: 'imperial' }) });
+  await app.settle(() => app.session().signIn(USER.email, 'right'));
+  await app.call('POST /auth/login').answer(200, { token: 'new', user: USER });
+  expect([app.session().units, app.count('PATCH /me/profile')]).toEqual(['imperial', 1]);
+});

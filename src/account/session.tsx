@@ -20,7 +20,16 @@ import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
-import { choiceCheck, chooseLang, chooseUnits, langSettled, showLang } from './preferences';
+import {
+  choiceCheck,
+  chooseLang,
+  chooseUnits,
+  langSettled,
+  loadUntold,
+  showLang,
+  tellServer,
+  untoldChoices,
+} from './preferences';
 import { loadConfig } from './serverConfig';
 import { runSignOutJobs } from './signOutJobs';
 import type { User } from './user';
@@ -78,8 +87,9 @@ export function onUserChange(listener: (user: User | null) => void): () => void 
 
 /** The server may know languages and units that this version of the app lacks: then the present ones stay. */
 function adopt(user: User, knowsChoices = choiceCheck()): void {
-  const { id, lang, units } = user;
+  const { id } = user;
   if (id === getUser()?.id && !knowsChoices()) return;
+  const { lang, units } = { ...user, ...untoldChoices(id) };
   if (LANGS.includes(lang)) void showLang(lang);
   if (units === 'metric' || units === 'imperial') unitsStore.set(units);
 }
@@ -116,7 +126,7 @@ export function bootDuringSplash(): void {
 
 async function boot(patienceMs: number): Promise<void> {
   const patience = after(patienceMs);
-  const [lang, units] = await Promise.all([loadLang(), loadUnits()]);
+  const [lang, units] = await Promise.all([loadLang(), loadUnits(), loadUntold()]);
   const matched = lang ?? matchDeviceLang();
   if (units) unitsStore.set(units);
   if (matched) await showLang(matched);
@@ -148,6 +158,7 @@ async function askServer(): Promise<boolean> {
       setAuthToken(token);
       adopt(user, knowsChoices);
       void open({ user, mode: 'online' });
+      tellServer(user.id).catch(() => {});
     }
     return true;
   } catch (error) {
@@ -238,6 +249,7 @@ async function enter(user: User): Promise<void> {
     (await credentials.isAvailable()) && !(await credentials.isEnabled()) && !(await credentials.wasOffered());
   if (!getAuthToken()) throw new Error('The server took the token back before the session began');
   settleSignedIn(user, 'online', { bioOffer });
+  tellServer(user.id).catch(() => {});
 }
 
 type Continuation = () => void;

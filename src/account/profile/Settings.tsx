@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { updateProfile } from '#/account/accountApi';
 import { isAvailable } from '#/account/deviceCredentials';
+import { tellServer } from '#/account/preferences';
 import { getUser, useSession } from '#/account/session';
 import { ApiError } from '#/core/api';
 import { conf } from '#/core/conf';
@@ -38,8 +38,9 @@ export function Settings() {
   const insets = useSafeAreaInsets();
 
   // The choice holds here whether or not the server hears of it. A language may arrive after a sign-out.
-  const tellServer = (change: { lang: Lang } | { units: Units }) => {
-    if (getUser()) void updateProfile(change).catch(() => {});
+  const tell = (choice: { lang: Lang } | { units: Units }) => {
+    const user = getUser();
+    if (user) tellServer(user.id, choice).catch(() => {});
   };
 
   return (
@@ -56,7 +57,7 @@ export function Settings() {
         label={t(lang, 'profile.language')}
         value={lang}
         onChange={async (next) => {
-          if (await session.setLang(next)) tellServer({ lang: next });
+          if (await session.setLang(next)) tell({ lang: next });
         }}
       />
       <Text style={s.label}>{t(lang, 'profile.units')}</Text>
@@ -68,7 +69,7 @@ export function Settings() {
         value={units}
         onChange={(next) => {
           session.setUnits(next as Units);
-          tellServer({ units: next as Units });
+          tell({ units: next as Units });
         }}
       />
       <Text style={s.label}>{t(lang, 'profile.theme')}</Text>
