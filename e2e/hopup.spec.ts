@@ -103,3 +103,38 @@ test('a visit is reported once, with its last shot, to who shares diagnostics', 
   await expect.poll(visits).toHaveLength(1);
   expect(visits()[0].context).toMatchObject({ targetM: 35, hopMode: 'manual', reachesTarget: false, hasWind: false });
 });
+
+test.describe('before the replicas are there', () => {
+  // It would bring the database's engine past the route below.
+  test.use({ serviceWorkers: 'block' });
+  let open = () => {};
+  test.beforeEach(async ({ page }) => {
+    const opened = new Promise<void>((resolve) => {
+      open = resolve;
+    });
+    await page.route(/\.wasm$/, async (route) => {
+      await opened;
+      await route.continue();
+    });
+  });
+
+  test('a BB and a reading that are typed stay', async ({ app }) => {
+    await openLab(app);
+    await button(app, 'NEXT').click();
+    await app.getByRole('button', { name: 'CLOSE', exact: true }).click();
+    await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
+    const mass = app.getByRole('textbox', { name: 'BB (g)' });
+    const reading = app.getByRole('textbox', { name: 'CHRONO FPS' });
+    await mass.fill('0,28');
+    await reading.fill('350');
+    // Only what is stored can reach the first replica.
+    await app.reload();
+    await openLab(app);
+    await expect(reading).toHaveValue('350');
+    await mass.fill('0,28');
+    open();
+    await expect(button(app, /MARKER Unnamed marker/)).toBeVisible();
+    await expect(mass).toHaveValue('0,28');
+    await expect(reading).toHaveValue('350');
+  });
+});

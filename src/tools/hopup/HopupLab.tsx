@@ -44,6 +44,10 @@ const { defaults, chartMaxM } = conf.tools;
 const DEFAULT_FPS = String(defaults.fpsRef);
 const DEFAULT_BB = fmt(defaults.bbMassG, 2);
 
+/** Brings a replica's own figure, in place of the default alone or of what was typed too. */
+const replacing = (standIn: string, own: string, alsoTyped: boolean) => (text: string) =>
+  alsoTyped || text === standIn ? own : text;
+
 type Panel = 'about' | 'help' | 'table' | 'memories' | 'energy';
 
 /** Finds the hop that carries a BB flat to the target, and shows what arrives there. */
@@ -83,11 +87,13 @@ export function HopUpTool() {
   useFirstVisit('hopup_intro', showAbout);
   useVisitReport(lab, manualHop, config);
 
-  // What was typed may stay, but one replica's figures must not stand under the name of the next.
+  // What was typed may stay, but one replica's figures must not stand under the name of the next. The first one to come is
+  // no next: the registry has only just opened.
+  const shownId = useRef<string | null>(null);
   const { fps: setupFps = 0 } = shotOf(replica?.setup ?? {});
   useEffect(() => {
     if (!activeId || !(setupFps > 0)) return;
-    setFpsText(fmt(setupFps, 0));
+    setFpsText(replacing(DEFAULT_FPS, fmt(setupFps, 0), shownId.current !== null));
     return () => setFpsText((text) => (text === fmt(setupFps, 0) ? DEFAULT_FPS : text));
   }, [activeId, setupFps]);
   const ownMassG = replica?.setup.bbMassG;
@@ -95,9 +101,12 @@ export function HopUpTool() {
     // Read here, as a reading that is typed in the lab must leave the BB alone.
     const massG = ownMassG ?? marcadoraById(activeId)?.setup.chronoMassG ?? 0;
     if (!(massG > 0)) return;
-    setBbText(fmt(massG, 2));
+    setBbText(replacing(DEFAULT_BB, fmt(massG, 2), shownId.current !== null));
     return () => setBbText((text) => (text === fmt(massG, 2) ? DEFAULT_BB : text));
   }, [activeId, ownMassG]);
+  useEffect(() => {
+    shownId.current = activeId;
+  }, [activeId]);
 
   const load = (memory: HopMemory) => {
     setBbText(fmt(memory.bbMassG, 2));
