@@ -1,4 +1,4 @@
-import { attempt } from './attempt';
+import { quietly } from '#/core/quietly';
 import { type AudioDriver, type AudioVoice, createAudioDriver, type SfxDriver, type SoundSource } from './driver';
 
 export interface SoundSpec {
@@ -80,11 +80,11 @@ export class AudioBus {
   }
 
   trace(event: string, data: Record<string, unknown>): void {
-    if (this.debug) attempt(() => this.log(event, data));
+    if (this.debug) quietly(() => this.log(event, data));
   }
 
   setMode(): void {
-    attempt(() => this.driver.setMode());
+    quietly(() => this.driver.setMode());
   }
 
   /** The first registration of a name wins. */
@@ -140,7 +140,7 @@ export class AudioBus {
       this.trace('coalesce.drop', { name, sinceMs });
       return;
     }
-    attempt(
+    quietly(
       () => (this.isSfx(entry) ? this.fireEffect(entry, volume, now) : this.fireVoice(entry, volume, now)),
       (error) => this.trace('play.err', { name, err: String(error) }),
     );
@@ -168,7 +168,7 @@ export class AudioBus {
   }
 
   setVolume(name: string, volume: number): void {
-    for (const voice of this.entries.get(name)?.voices ?? []) attempt(() => voice.setVolume(volume));
+    for (const voice of this.entries.get(name)?.voices ?? []) quietly(() => voice.setVolume(volume));
   }
 
   /** The same voice every time, until its group is disposed. */
@@ -186,7 +186,7 @@ export class AudioBus {
   stop(name: string): void {
     const entry = this.entries.get(name);
     if (!entry) return;
-    for (const voice of entry.voices) attempt(() => voice.pause());
+    for (const voice of entry.voices) quietly(() => voice.pause());
     this.trace('stop', { name });
   }
 
@@ -202,10 +202,10 @@ export class AudioBus {
   dispose(group?: string): void {
     for (const entry of this.entriesOf(group)) {
       const { soundId, voices } = entry;
-      if (soundId !== undefined) attempt(() => this.driver.sfx?.unloadSfx(soundId));
+      if (soundId !== undefined) quietly(() => this.driver.sfx?.unloadSfx(soundId));
       for (const voice of voices) {
-        attempt(() => voice.pause());
-        attempt(() => voice.release());
+        quietly(() => voice.pause());
+        quietly(() => voice.release());
       }
       Object.assign(entry, unloaded());
       entry.disposals += 1;
@@ -239,7 +239,7 @@ export class AudioBus {
   }
 
   private addVoice(entry: SoundEntry, src: SoundSource): AudioVoice | null {
-    const voice = attempt(() => this.driver.create(src));
+    const voice = quietly(() => this.driver.create(src));
     if (!voice) return null;
     entry.voices.push(voice);
     entry.loaded = true;
@@ -269,7 +269,7 @@ export class AudioBus {
     const wanted = spec.kind === 'pooled' ? Math.max(1, spec.voices ?? 1) : 1;
     for (let made = 0; made < wanted && this.hasRoomFor(spec.name); made++) {
       const voice = this.addVoice(entry, spec.src);
-      if (voice) attempt(() => this.prepare(voice, spec));
+      if (voice) quietly(() => this.prepare(voice, spec));
     }
     this.trace('load', { name: spec.name, voices: entry.voices.length });
   }
@@ -290,7 +290,7 @@ export class AudioBus {
       voice.pause();
       voice.seekTo(0);
     };
-    this.driver.schedule(() => attempt(park), ms);
+    this.driver.schedule(() => quietly(park), ms);
   }
 
   private fireEffect(entry: SoundEntry, volume: number, now: number): void {

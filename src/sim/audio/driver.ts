@@ -1,10 +1,10 @@
 import { logAs, logError } from '#/core/diagnostics/log';
+import { quietly } from '#/core/quietly';
 import { assetUri } from '#/platform/media/assetUri';
 import type { AssetRef, Sound, SoundEffects } from '#/platform/media/contract';
 import { HalvorexAudio } from '#/platform/media/soundEffects';
 import { sounds } from '#/platform/media/sounds';
 import type { Unsubscribe } from '#/platform/unsubscribe';
-import { attempt } from './attempt';
 
 /** Null is a voice that has no source yet. */
 export type SoundSource = AssetRef | null;
@@ -48,26 +48,26 @@ function createVoice(player: Sound): AudioVoice {
   let released = false;
 
   function forgetEnd(): void {
-    attempt(() => endSubscription?.());
+    quietly(() => endSubscription?.());
     endSubscription = undefined;
   }
 
   function play(): void {
     // The seek of a restart may end after the release.
-    if (!released) attempt(() => player.play(), logAs('audio.play'));
+    if (!released) quietly(() => player.play(), logAs('audio.play'));
   }
 
   return {
     play,
-    restart: () => void attempt(() => player.seekTo(0).then(play, play), logAs('audio.restart')),
-    pause: () => attempt(() => player.pause()),
-    seekTo: (seconds) => void attempt(() => player.seekTo(seconds).catch(() => {})),
-    setVolume: (volume) => attempt(() => player.setVolume(volume)),
-    setLoop: (loop) => attempt(() => player.setLoop(loop)),
+    restart: () => void quietly(() => player.seekTo(0).then(play, play), logAs('audio.restart')),
+    pause: () => quietly(() => player.pause()),
+    seekTo: (seconds) => void quietly(() => player.seekTo(seconds).catch(() => {})),
+    setVolume: (volume) => quietly(() => player.setVolume(volume)),
+    setLoop: (loop) => quietly(() => player.setLoop(loop)),
     replace(source) {
-      if (source) attempt(() => player.replace(source), logAs('audio.replace'));
+      if (source) quietly(() => player.replace(source), logAs('audio.replace'));
     },
-    currentTime: () => attempt(() => player.currentTime()) || 0,
+    currentTime: () => quietly(() => player.currentTime()) || 0,
     onEnd(callback) {
       forgetEnd();
       if (!callback) return;
@@ -75,12 +75,12 @@ function createVoice(player: Sound): AudioVoice {
         forgetEnd();
         callback();
       };
-      endSubscription = attempt(() => player.onEnd(once), logAs('audio.onEnd'));
+      endSubscription = quietly(() => player.onEnd(once), logAs('audio.onEnd'));
     },
     release() {
       released = true;
       forgetEnd();
-      attempt(() => player.release());
+      quietly(() => player.release());
     },
   };
 }
@@ -96,18 +96,18 @@ const createSfx = (effects: SoundEffects): SfxDriver => ({
       return NOT_LOADED;
     }
   },
-  playSfx: (id, volume) => attempt(() => effects.play(id, volume, 1), logAs('audio.sfx.play')),
-  unloadSfx: (id) => attempt(() => effects.unload(id)),
+  playSfx: (id, volume) => quietly(() => effects.play(id, volume, 1), logAs('audio.sfx.play')),
+  unloadSfx: (id) => quietly(() => effects.unload(id)),
 });
 
 export const createAudioDriver = (effects = HalvorexAudio): AudioDriver => ({
   available: () => sounds.isAvailable(),
   create(source) {
     if (!sounds.isAvailable()) return null;
-    return attempt(() => createVoice(sounds.create(source || null)), logAs('audio.create')) ?? null;
+    return quietly(() => createVoice(sounds.create(source || null)), logAs('audio.create')) ?? null;
   },
   setMode() {
-    if (sounds.isAvailable()) attempt(() => sounds.setMode(), logAs('audio.setMode'));
+    if (sounds.isAvailable()) quietly(() => sounds.setMode(), logAs('audio.setMode'));
   },
   now: () => Date.now(),
   schedule: (job, ms) => void setTimeout(job, ms),

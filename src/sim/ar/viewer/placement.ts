@@ -1,9 +1,9 @@
 import { normDeg } from '#/ballistics/angles';
 import { clamp, roundTo, toDeg, toRad } from '#/core/math';
+import { quietly } from '#/core/quietly';
 import { batch } from '#/core/store';
 import type { Vector } from '#/platform/ar/contract';
 import { navRef, sceneRef } from '#/sim/ar/handles';
-import { attempt } from '#/sim/audio/attempt';
 import {
   FLOOR_DROP,
   FORCE_FLOOR_DIST_M,
@@ -92,7 +92,7 @@ export function rearm({ revealed }: { revealed: boolean }): void {
 }
 
 export function replaceOnPlane(): void {
-  attempt(() => navRef.current?.resetAnchors());
+  quietly(() => navRef.current?.resetAnchors());
   rearm({ revealed: false });
 }
 

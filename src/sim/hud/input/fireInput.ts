@@ -3,13 +3,13 @@ import { type ChronoStreamHandle, lastCaptureSourceLabel, startStream } from '#/
 import { conf } from '#/core/conf';
 import { log, logError } from '#/core/diagnostics/log';
 import { onStageClose } from '#/core/navigation/stage';
+import { quietly } from '#/core/quietly';
 import { createStore } from '#/core/store';
 import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { activeMarcadora } from '#/equipment/registry/store';
 import { microphone } from '#/platform/media/microphone';
 import type { HardwareKeyEvent } from '#/platform/sensors/contract';
 import { HalvorexHardwareKeys } from '#/platform/sensors/hardwareKeys';
-import { attempt } from '#/sim/audio/attempt';
 import { setSimShotSuppressed } from '#/sim/engine/shot/shotState';
 import { triggerShot } from '#/sim/engine/shot/triggerShot';
 import { simMarcadora, simSourceStore } from '#/sim/engine/state';
@@ -95,11 +95,11 @@ simSourceStore.subscribe(() => {
 
 function tearDown(): void {
   teardowns += 1;
-  attempt(() => stream?.stop());
+  quietly(() => stream?.stop());
   stream = null;
-  attempt(() => setSimShotSuppressed(false));
-  attempt(() => HalvorexHardwareKeys?.setEnabled(false));
-  attempt(() => keySubscription?.remove());
+  quietly(() => setSimShotSuppressed(false));
+  quietly(() => HalvorexHardwareKeys?.setEnabled(false));
+  quietly(() => keySubscription?.remove());
   keySubscription = null;
   if (fireInputStore.get().listening) fireInputStore.patch({ listening: false, micSource: null });
 }

@@ -1,5 +1,5 @@
 /** For what must not fail its caller, such as playing a sound or tidying up. */
-export function attempt<Result>(job: () => Result, onError?: (error: unknown) => void): Result | undefined {
+export function quietly<Result>(job: () => Result, onError?: (error: unknown) => void): Result | undefined {
   try {
     return job();
   } catch (error) {
