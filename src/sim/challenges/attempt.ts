@@ -11,13 +11,13 @@ import { ZOMBIE_AMBIENT_VOL_FAR, ZOMBIE_RISE_STAGGER_MS } from '#/sim/engine/tun
 import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
 import { forgetAuthored, startAuthoredDef } from './authored';
 import { challengeUnlocked } from './bestResults';
-import { nextInCategory } from './catalog';
 import { spawnTarget, targetFrom } from './field';
 import { finishChallenge } from './finish';
 import { openChallengeLauncher } from './launcherStore';
-import { buildAttemptTargets } from './layout';
-import type { ChallengeDef } from './records';
-import { attemptBudget, isAuthored, targetHpFor, usesFigureMechanic } from './rules';
+import { nextInCategory } from './levels/catalog';
+import { buildAttemptTargets } from './levels/layout';
+import type { ChallengeDef } from './levels/records';
+import { attemptBudget, isAuthored, targetHpFor, usesFigureMechanic } from './levels/rules';
 import { currentLevel, run } from './run';
 import { imposeLoadout, imposeWind, openAttempt } from './setup';
 import { placeSoldiers } from './soldierSpawns';

@@ -1,8 +1,8 @@
 import { createStore } from '#/core/store';
+import type { LevelCategory } from './levels/records';
 
 export type AttemptPhase = 'idle' | 'active' | 'result';
 export type FailReason = 'ammo' | 'timeout' | 'overrun';
-export type LevelCategory = 'balloon' | 'figure' | 'zombie';
 
 export interface AttemptResult {
   stars: number;

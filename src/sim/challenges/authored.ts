@@ -2,12 +2,12 @@
 import type { SimTarget } from '#/sim/engine/records';
 import { nextTargetId } from '#/sim/engine/targets/targetState';
 import { AUTHORED_SQUAD_MAX } from '#/sim/engine/tuning';
-import { clearCustomDefs, registerCustomDef } from './catalog';
 import { seedChoreo, targetChoreo } from './choreo';
 import { soldierSpawnStore } from './combatStores';
 import { setEntry, spawnTarget } from './field';
 import { clipKindOf } from './figureClips';
-import type { ChallengeDef, LevelProp, PlacedTarget } from './records';
+import { clearCustomDefs, registerCustomDef } from './levels/catalog';
+import type { ChallengeDef, LevelProp, PlacedTarget } from './levels/records';
 import { isAttemptActive, run } from './run';
 import { imposeLoadout, imposeWind, openAttempt } from './setup';
 

@@ -5,7 +5,7 @@ import { createStore } from '#/core/store';
 import { storedStrictly } from '#/core/stored';
 import { CHALLENGE_UNLOCK_ALL } from '#/sim/engine/tuning';
 import type { AttemptResult } from './attemptStore';
-import { challengeByOrder, isLevelUnlocked } from './catalog';
+import { challengeByOrder, isLevelUnlocked } from './levels/catalog';
 
 const bestSchema = v.object({
   bestStars: v.number(),

@@ -6,7 +6,7 @@ import { createTicker } from './clocks';
 import { isDeadPending, soldierClipStore } from './combatStores';
 import { freeze, setEntry, setInMotion } from './field';
 import { CLIP_SETS, type ClipKind } from './figureClips';
-import type { ChoreoProgram, ChoreoStep, PlacedTarget } from './records';
+import type { ChoreoProgram, ChoreoStep, PlacedTarget } from './levels/records';
 import { isAttemptActive } from './run';
 
 export const CHOREO = conf.sim.customLevels.choreo;

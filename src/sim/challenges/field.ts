@@ -14,7 +14,7 @@ import {
   zombieLastHit,
   zombieRiseStore,
 } from './combatStores';
-import type { TargetPlacement } from './layout';
+import type { TargetPlacement } from './levels/layout';
 import { run } from './run';
 
 export function setEntry<Value>(store: Store<ByTarget<Value>>, id: number, value: Value): void {

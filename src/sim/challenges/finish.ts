@@ -8,7 +8,7 @@ import { poppedStore } from '#/sim/engine/targets/targetState';
 import { type AttemptResult, challengeStore, type FailReason } from './attemptStore';
 import { recordResult } from './bestResults';
 import { standingTargets } from './field';
-import type { ChallengeDef } from './records';
+import type { ChallengeDef } from './levels/records';
 import { activeLevel, run } from './run';
 import { resultOf } from './scoring';
 import { stopBehaviours } from './setup';

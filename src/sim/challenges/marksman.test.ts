@@ -1,6 +1,6 @@
 /** @jest-environment jsdom */
 import { startChallenge } from './attempt';
-import { ALL_CHALLENGES } from './levels';
+import { ALL_CHALLENGES } from './levels/levels';
 import { playToTheEnd } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
 

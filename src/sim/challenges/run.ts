@@ -1,8 +1,8 @@
 /** The running attempt, as far as no screen follows it. */
 import { challengeStore } from './attemptStore';
-import { challengeById } from './catalog';
-import type { ChallengeDef, PlacedTarget } from './records';
-import { isSoldierPatrol } from './rules';
+import { challengeById } from './levels/catalog';
+import type { ChallengeDef, PlacedTarget } from './levels/records';
+import { isSoldierPatrol } from './levels/rules';
 
 export interface ChallengeRun {
   /** Targets placed so far. */

@@ -1,7 +1,7 @@
 import { conf } from '#/core/conf';
 import type { AttemptResult, AttemptState } from './attemptStore';
-import type { ChallengeDef } from './records';
-import { attemptTotal } from './rules';
+import type { ChallengeDef } from './levels/records';
+import { attemptTotal } from './levels/rules';
 
 export const SCORE = conf.sim.challenges.score;
 export const HEADSHOT_VALUE = conf.sim.challenges.headshotValue;

@@ -25,8 +25,8 @@ import {
   zombieClipStore,
   zombieRiseStore,
 } from './combatStores';
-import type { ChallengeDef, LevelProp } from './records';
-import { attemptShots, attemptTimeMs, attemptTotal, categoryOf, effDistMax, loadoutFor } from './rules';
+import type { ChallengeDef, LevelProp } from './levels/records';
+import { attemptShots, attemptTimeMs, attemptTotal, categoryOf, effDistMax, loadoutFor } from './levels/rules';
 import { run } from './run';
 import { stopSoldierBehavior } from './soldiers';
 import { stopZombieBehavior, ZOMBIE_AMBIENCE } from './zombies';

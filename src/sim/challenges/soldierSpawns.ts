@@ -3,9 +3,9 @@ import type { TargetSnap } from '#/sim/engine/records';
 import { nextTargetId } from '#/sim/engine/targets/targetState';
 import { type SpawnRole, soldierSpawnStore } from './combatStores';
 import { setEntry, spawnTarget } from './field';
-import { rollOneTarget } from './layout';
-import type { ChallengeDef, ListedSoldier } from './records';
-import { effDistMax, patrolCountOf } from './rules';
+import { rollOneTarget } from './levels/layout';
+import type { ChallengeDef, ListedSoldier } from './levels/records';
+import { effDistMax, patrolCountOf } from './levels/rules';
 import { type Direction, patrolHalfOf, walkCircuit, walkPatrol } from './soldiers';
 
 const PATROL_ROW_GAP_M = 1.5;

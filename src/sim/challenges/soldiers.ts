@@ -22,8 +22,8 @@ import {
   targetById,
 } from './field';
 import { hitClipMs, hitClipOf } from './figureClips';
-import type { ChallengeDef } from './records';
-import { patrolCountOf } from './rules';
+import type { ChallengeDef } from './levels/records';
+import { patrolCountOf } from './levels/rules';
 import { activeLevel } from './run';
 
 export const SOLDIER_PATROL_HALF = 5;

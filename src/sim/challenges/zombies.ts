@@ -48,8 +48,8 @@ import {
   standingTargets,
   targetById,
 } from './field';
-import type { ChallengeDef } from './records';
-import { targetHpFor } from './rules';
+import type { ChallengeDef } from './levels/records';
+import { targetHpFor } from './levels/rules';
 import { activeLevel, run } from './run';
 
 export const ZOMBIE_AMBIENCE = 'sim.ambient';

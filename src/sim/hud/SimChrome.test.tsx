@@ -11,7 +11,7 @@ import { audio } from '#/sim/audio/bus';
 import { startChallenge } from '#/sim/challenges/attempt';
 import { challengeStore } from '#/sim/challenges/attemptStore';
 import { finishChallenge } from '#/sim/challenges/finish';
-import { CHALLENGES } from '#/sim/challenges/levels';
+import { CHALLENGES } from '#/sim/challenges/levels/levels';
 import '#/sim/challenges/referee';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';

@@ -1,6 +1,6 @@
-import { challengeByOrder } from '#/sim/challenges/catalog';
-import { levelsOfPack } from '#/sim/challenges/packLevels';
-import type { ChallengeDef } from '#/sim/challenges/records';
+import { challengeByOrder } from '#/sim/challenges/levels/catalog';
+import { levelsOfPack } from '#/sim/challenges/levels/packLevels';
+import type { ChallengeDef } from '#/sim/challenges/levels/records';
 import { installedStore } from '#/sim/packs/installed';
 import type { InstalledPack, PackLevel } from '#/sim/packs/manifest';
 

@@ -8,9 +8,14 @@ import { exposeToDriver } from '#/platform/system/testDriver';
 import { FitText } from '#/platform/view/fitText';
 import { startChallenge } from '#/sim/challenges/attempt';
 import { bestOf, useChallengePrefs } from '#/sim/challenges/bestResults';
-import { CHALLENGE_CATEGORIES, type ChallengeCategory, challengesInGroup, META_STARS } from '#/sim/challenges/catalog';
-import { TIERS } from '#/sim/challenges/levels';
-import type { ChallengeDef, Tier } from '#/sim/challenges/records';
+import {
+  CHALLENGE_CATEGORIES,
+  type ChallengeCategory,
+  challengesInGroup,
+  META_STARS,
+} from '#/sim/challenges/levels/catalog';
+import { TIERS } from '#/sim/challenges/levels/levels';
+import type { ChallengeDef, Tier } from '#/sim/challenges/levels/records';
 import { useClosedByBack } from '#/sim/hud/backRule';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { clamp } from '#/core/math';
-import type { ChallengeCategory } from '#/sim/challenges/catalog';
+import type { ChallengeCategory } from '#/sim/challenges/levels/catalog';
 import { hud } from '#/sim/hud/hudStyle';
 import { IconBalloon, IconHazard, IconMap, IconRings } from '#/ui/icons';
 import { alpha, themed, tokens } from '#/ui/theme';

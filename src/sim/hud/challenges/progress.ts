@@ -2,8 +2,8 @@
 import { clamp } from '#/core/math';
 import type { AttemptResult } from '#/sim/challenges/attemptStore';
 import { bestOf, type ChallengePrefs, challengeUnlocked } from '#/sim/challenges/bestResults';
-import { nextInCategory } from '#/sim/challenges/catalog';
-import type { ChallengeDef } from '#/sim/challenges/records';
+import { nextInCategory } from '#/sim/challenges/levels/catalog';
+import type { ChallengeDef } from '#/sim/challenges/levels/records';
 
 export const STAR_PLACES = [0, 1, 2];
 

@@ -1,8 +1,8 @@
 import { two } from '#/i18n/dates';
 import { t } from '#/i18n/t';
-import { type ChallengeCategory, challengesInGroup } from '#/sim/challenges/catalog';
-import type { ChallengeDef, Tier } from '#/sim/challenges/records';
-import { categoryOf, effDistMax, effDistMin } from '#/sim/challenges/rules';
+import { type ChallengeCategory, challengesInGroup } from '#/sim/challenges/levels/catalog';
+import type { ChallengeDef, Tier } from '#/sim/challenges/levels/records';
+import { categoryOf, effDistMax, effDistMin } from '#/sim/challenges/levels/rules';
 
 const KB = 1024;
 const MB = KB * KB;

@@ -4,9 +4,8 @@ import { classifyRauIn, RAU_CATEGORIES, type RauCategory } from '#/ballistics/ra
 import { conf } from '#/core/conf';
 import { mean } from '#/core/math';
 import type { WeaponKey } from '#/sim/engine/weaponProfiles';
-import type { LevelCategory } from './attemptStore';
 import { TIER_BOUNDS } from './levels';
-import type { ChallengeDef, LoadoutKey } from './records';
+import type { ChallengeDef, LevelCategory, LoadoutKey } from './records';
 
 const { challenges } = conf.sim;
 

@@ -4,6 +4,7 @@ import type { MotionStep, TargetSnap } from '#/sim/engine/records';
 
 export type Tier = 'easy' | 'medium' | 'hard';
 export type LevelType = 'balloon' | 'range' | 'wave' | 'zombie' | 'soldier';
+export type LevelCategory = 'balloon' | 'figure' | 'zombie';
 export type LoadoutKey = 'cqb' | 'soporte' | 'dmr' | 'sniper';
 
 export type ChallengeFormat =

@@ -1,3 +1,5 @@
+import { applyShot, starsFor } from '#/sim/challenges/scoring';
+import { level, packOf, rawLevel } from '#/sim/challenges/testing/levels';
 import { installedStore } from '#/sim/packs/installed';
 import {
   challengeById,
@@ -12,8 +14,6 @@ import { ALL_CHALLENGES, CHALLENGES, TIER_WIND_CAP } from './levels';
 import { readPackLevel } from './packLevels';
 import type { ChallengeDef } from './records';
 import { attemptBudget, attemptShots, attemptTimeMs, attemptTotal, effDistMax, loadoutFor } from './rules';
-import { applyShot, starsFor } from './scoring';
-import { level, packOf, rawLevel } from './testing/levels';
 
 const sum = (value: (def: ChallengeDef) => number) => CHALLENGES.reduce((total, def) => total + value(def), 0);
 
