@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, openRoute, passNotices, signIn, test } from './app';
 import { addFingerprintReader } from './fingerprint';
+import { tooSmallToHit } from './hitAreas';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const password = (page: Page) => page.getByLabel('PASSWORD', { exact: true });
@@ -195,6 +196,7 @@ test('a fingerprint signs in, and with the server down the right password too', 
   await openSettings(page);
   await button(page, 'SIGN IN / CREATE ACCOUNT').click();
   await expect(unlock).toBeEnabled();
+  expect(await tooSmallToHit(page, '[role=button]')).toEqual([]);
   await button(page, 'Use password').click();
   await page.getByLabel('EMAIL').fill(player.toUpperCase());
   await password(page).fill(`${secret}x`);

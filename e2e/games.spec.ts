@@ -47,7 +47,7 @@ test('a guest signs in, signs up with waiver and rental, waits for a slot and wi
   await radio(app, /Rifleman/).click();
   await radio(app, /M4 short/).click();
 
-  await button(app, 'ⓘ M4 carbine').click();
+  await button(app, 'Details: M4 carbine').click();
   await button(app, '3D view').click();
   await expect.poll(() => answers, { timeout: 30_000 }).toEqual(['LOAD ok', 'LOAD ok']);
   await app.keyboard.press('Escape');
@@ -160,7 +160,7 @@ test('with the server down or slow each screen says so, and recovers', async ({ 
   await button(page, 'CONTINUE').click();
   await radio(page, /Rifleman/).click();
   await page.route('**/3d-viewer?*', (route) => route.abort());
-  await button(page, 'ⓘ M4 carbine').click();
+  await button(page, 'Details: M4 carbine').click();
   await expect(button(page, '3D view')).toBeVisible();
   await expect(page.locator('[aria-modal=true] iframe')).toHaveCount(0);
   await button(page, 'Close').click();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { back, button, expect, field, passNotices, test } from './app';
+import { tooSmallToHit } from './hitAreas';
 import { openHistory } from './registry';
 import { withRegistryFile } from './registryFile';
 
@@ -52,6 +53,8 @@ test('what is logged is still there after a restart', async ({ page: app, stand 
     await expect(app.getByText(`${fps} fps @ 0.25 g`)).toBeVisible();
   }
   await expect(app.getByText('335–358 fps')).toBeVisible();
+  await button(app, 'DEL').first().click();
+  expect(await tooSmallToHit(app, '[role=button], [role=radio]')).toEqual([]);
 
   // This log has no form: its sessions come from the analysis of a target.
   await withRegistryFile(app, (db) =>

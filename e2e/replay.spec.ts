@@ -88,9 +88,9 @@ test('a recording shows its figures, replays with stops, encounters and heat, le
     await expect(heads).toHaveText(['Dana', HOSTILE]);
     await expect(map.locator('.stop-label')).toHaveCount(0);
     await app.getByRole('radio', { name: '300×' }).click();
-    await button(app, '▶').click();
+    await button(app, /^Play$/).click();
     await expect(scrubber).toHaveAccessibleName('20:00 / 20:00', { timeout: 20_000 });
-    await expect(button(app, '▶')).toBeVisible();
+    await expect(button(app, /^Play$/)).toBeVisible();
     await expect(heads).toHaveText(['Dana']);
 
     // Only the map's own frame may move the clock.
@@ -101,17 +101,17 @@ test('a recording shows its figures, replays with stops, encounters and heat, le
     });
     await expect(scrubber).toHaveAccessibleName('20:00 / 20:00');
 
-    await button(app, '⏮').click();
+    await button(app, 'Back to the start').click();
     await expect(heads).toHaveCount(0);
     await expect(map.locator('.stop-label')).toHaveCount(1);
   });
 
   await test.step('a page that starts over while it plays offers to play again', async () => {
     await app.getByRole('radio', { name: '10×' }).click();
-    await button(app, '▶').click();
+    await button(app, /^Play$/).click();
     await expect(scrubber).not.toHaveAccessibleName('0:00 / 20:00');
     await map.locator('body').evaluate(() => void setTimeout(() => location.reload()));
-    await expect(button(app, '▶')).toBeVisible();
+    await expect(button(app, /^Play$/)).toBeVisible();
     await expect(scrubber).toHaveAccessibleName('0:00 / 20:00');
   });
 

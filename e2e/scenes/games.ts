@@ -41,10 +41,10 @@ export const scenes: Scene[] = [
       await picture('packages');
       await radio(page, /Rifleman/).click();
       await picture('units');
-      await button(page, 'ⓘ Goggles').click();
+      await button(page, 'Details: Goggles').click();
       await picture('photo');
       await button(page, 'Close').click();
-      await button(page, 'ⓘ M4 carbine').click();
+      await button(page, 'Details: M4 carbine').click();
       await picture('model');
       await button(page, '3D view').click();
       await picture('fullscreen');

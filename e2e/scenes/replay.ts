@@ -34,7 +34,7 @@ export const scenes: Scene[] = [
       await picture('overlays');
       await page.getByRole('slider').click();
       await picture('paused');
-      await button(page, '⏮').click();
+      await button(page, 'Back to the start').click();
       await button(page, /OPERATORS/).click();
       await button(page, /Wolf/).click();
       for (const name of ['STOPS', 'CROSS', 'SPEED']) await flip(name);

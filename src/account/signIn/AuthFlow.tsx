@@ -210,7 +210,8 @@ const s = themed(() => {
       color: color.fg,
     },
     tagline: { marginTop: 6, textAlign: 'center', ...textStyle.caption, letterSpacing: 3, color: color.dim },
-    below: { flexGrow: 2 },
+    // The last button above also takes touches a little below itself.
+    below: { flexGrow: 2, pointerEvents: 'none' },
 
     unlock: { alignItems: 'center', gap: 22 },
     unlockTitle: { textAlign: 'center', ...textStyle.heading, letterSpacing: 2, color: color.fg },

@@ -51,7 +51,7 @@ export function EntryCard({ children, right, onDelete }: EntryProps) {
     <View style={s.entry}>
       <View style={s.entryContent}>{children}</View>
       <View style={s.entryEnd}>
-        {right ? <View style={s.right}>{right}</View> : null}
+        {right}
         {armed ? (
           <View style={s.confirm}>
             <Press
@@ -112,10 +112,9 @@ const s = themed(() => {
       borderRadius: radius.sm,
     },
     entryContent: { flex: 1, minWidth: 0 },
-    entryEnd: { alignItems: 'flex-end', justifyContent: 'space-between', gap: 10 },
-    // Where its margin meets that of the delete button, the harmless one wins.
-    right: { zIndex: 1 },
-    confirm: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+    // Far enough apart that neither takes the other's touches.
+    entryEnd: { alignItems: 'flex-end', justifyContent: 'space-between', gap: 24 },
+    confirm: { flexDirection: 'row', alignItems: 'center', gap: 18 },
     cross: { fontFamily: font.mono, fontSize: 15, color: color.dim },
     arm: { paddingVertical: 5 },
     armLabel: { ...textStyle.label, letterSpacing: 1, color: color.faint },

@@ -102,7 +102,7 @@ function Category({ category: { key, label, in_base, options }, value, onChange,
             <Press
               reach={8}
               accessibilityRole="button"
-              accessibilityLabel={`ⓘ ${unit.name}`}
+              accessibilityLabel={`${t(lang, 'signup.pkg_details')}: ${unit.name}`}
               onPress={() => onInspect(unit)}
             >
               <Text style={s.info}>ⓘ</Text>

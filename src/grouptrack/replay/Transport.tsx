@@ -3,6 +3,8 @@ import { Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { conf } from '#/core/conf';
 import { MapChip } from '#/grouptrack/map/MapChip';
+import { useLang } from '#/i18n/current';
+import { t } from '#/i18n/t';
 import { onKeys } from '#/platform/view/keys';
 import { Press } from '#/ui/controls/Press';
 import { useStable } from '#/ui/hooks/useStable';
@@ -13,17 +15,23 @@ import { fmtClock } from './timeTexts';
 import { fractionAt, type Playback } from './usePlayback';
 
 export function Transport({ playback }: { playback: Playback }) {
+  const lang = useLang();
   const { playing } = playback;
   const IconToggle = playing ? IconPause : IconPlay;
   return (
     <View style={s.bar}>
       <View style={s.row}>
-        <Press accessibilityRole="button" accessibilityLabel="⏮" style={s.button} onPress={playback.rewind}>
+        <Press
+          accessibilityRole="button"
+          accessibilityLabel={t(lang, 'grouptrack.replay_rewind')}
+          style={s.button}
+          onPress={playback.rewind}
+        >
           <IconRewind color={tokens.color.fg} size={18} />
         </Press>
         <Press
           accessibilityRole="button"
-          accessibilityLabel={playing ? '❚❚' : '▶'}
+          accessibilityLabel={t(lang, playing ? 'grouptrack.replay_pause' : 'grouptrack.replay_play')}
           style={[s.button, s.play]}
           onPress={playback.toggle}
         >
@@ -49,11 +57,11 @@ export function Transport({ playback }: { playback: Playback }) {
 }
 
 function Progress({ playback }: { playback: Playback }) {
-  const { t, from, to } = playback.time.use() ?? { t: 0, from: 0, to: 0 };
-  const [elapsed, total] = [fmtClock(t - from), fmtClock(to - from)];
+  const { t: now, from, to } = playback.time.use() ?? { t: 0, from: 0, to: 0 };
+  const [elapsed, total] = [fmtClock(now - from), fmtClock(to - from)];
   return (
     <>
-      <Scrubber fraction={fractionAt(t, from, to)} label={`${elapsed} / ${total}`} onScrub={playback.scrub} />
+      <Scrubber fraction={fractionAt(now, from, to)} label={`${elapsed} / ${total}`} onScrub={playback.scrub} />
       {/* As wide as it will ever be, so that the scrubber keeps its length under the finger. */}
       <Text style={[s.clock, { minWidth: 13 * total.length + 6 }]}>
         {elapsed}

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Vyberte si balíček',
   pkg_intro: 'Cena balíčku zahrnuje primární repliku.',
   pkg_includes: 'Obsahuje',
+  pkg_details: 'Podrobnosti',
   pkg_available: 'k dispozici',
   pkg_sold_out: 'VYPRODÁNO',
   pkg_in_base: 'zahrnuto v základu',

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Vælg en pakke',
   pkg_intro: 'Pakkeprisen inkluderer en primær replika.',
   pkg_includes: 'Indeholder',
+  pkg_details: 'Detaljer',
   pkg_available: 'ledige',
   pkg_sold_out: 'UDSOLGT',
   pkg_in_base: 'inkluderet i grundprisen',

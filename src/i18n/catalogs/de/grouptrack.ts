@@ -78,6 +78,9 @@ export default {
   rec_opt_in: 'AUCH AUFZEICHNEN',
   tracks_open: 'AUFGEZEICHNETE STRECKEN',
   tracks_open_sub: 'Bewegungsmetriken + GPX-Export',
+  replay_rewind: 'Zum Anfang',
+  replay_play: 'Abspielen',
+  replay_pause: 'Pause',
   tracks_title: 'AUFGEZEICHNETE STRECKEN',
   tracks_empty:
     'Noch keine aufgezeichneten Strecken. Schalte die Aufzeichnung ein, wenn du eine Gruppe erstellst oder ihr beitrittst.',

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Wähle ein Paket',
   pkg_intro: 'Im Paketpreis ist ein Primärmarkierer enthalten.',
   pkg_includes: 'Enthält',
+  pkg_details: 'Details',
   pkg_available: 'verfügbar',
   pkg_sold_out: 'AUSVERKAUFT',
   pkg_in_base: 'im Grundpreis enthalten',

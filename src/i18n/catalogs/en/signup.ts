@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Choose a package',
   pkg_intro: 'The package price includes a primary marker.',
   pkg_includes: 'Includes',
+  pkg_details: 'Details',
   pkg_available: 'available',
   pkg_sold_out: 'SOLD OUT',
   pkg_in_base: 'included in base',

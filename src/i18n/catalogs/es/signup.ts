@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Elige un paquete',
   pkg_intro: 'El precio del paquete incluye una marcadora primaria.',
   pkg_includes: 'Incluye',
+  pkg_details: 'Detalles',
   pkg_available: 'disponibles',
   pkg_sold_out: 'AGOTADO',
   pkg_in_base: 'incluida en la base',

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Valitse paketti',
   pkg_intro: 'Paketin hintaan sisältyy ensisijainen replika.',
   pkg_includes: 'Sisältää',
+  pkg_details: 'Tiedot',
   pkg_available: 'saatavilla',
   pkg_sold_out: 'LOPPU',
   pkg_in_base: 'sisältyy perusvuokraan',

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Choisis une formule',
   pkg_intro: 'Le prix de la formule comprend une réplique primaire.',
   pkg_includes: 'Comprend',
+  pkg_details: 'Détails',
   pkg_available: 'disponibles',
   pkg_sold_out: 'ÉPUISÉ',
   pkg_in_base: 'inclus dans la base',

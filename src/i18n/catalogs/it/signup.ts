@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Scegli un pacchetto',
   pkg_intro: 'Il prezzo del pacchetto include una replica primaria.',
   pkg_includes: 'Include',
+  pkg_details: 'Dettagli',
   pkg_available: 'disponibili',
   pkg_sold_out: 'ESAURITO',
   pkg_in_base: 'incluso nel prezzo base',

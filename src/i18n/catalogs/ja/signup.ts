@@ -12,6 +12,7 @@ export default {
   pkg_title: 'パッケージを選択',
   pkg_intro: 'パッケージ料金にはメインマーカーが含まれます。',
   pkg_includes: '内容',
+  pkg_details: '詳細',
   pkg_available: '在庫あり',
   pkg_sold_out: '在庫切れ',
   pkg_in_base: '基本料金に含む',

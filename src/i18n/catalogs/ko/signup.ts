@@ -12,6 +12,7 @@ export default {
   pkg_title: '패키지 선택',
   pkg_intro: '패키지 가격에는 주무기 마커가 포함됩니다.',
   pkg_includes: '구성',
+  pkg_details: '상세 정보',
   pkg_available: '대여 가능',
   pkg_sold_out: '품절',
   pkg_in_base: '기본 요금에 포함',

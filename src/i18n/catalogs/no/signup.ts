@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Velg en pakke',
   pkg_intro: 'Pakkeprisen inkluderer en primærmarkør.',
   pkg_includes: 'Inneholder',
+  pkg_details: 'Detaljer',
   pkg_available: 'tilgjengelig',
   pkg_sold_out: 'UTSOLGT',
   pkg_in_base: 'inkludert i grunnprisen',

@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Wybierz pakiet',
   pkg_intro: 'Cena pakietu obejmuje replikę podstawową.',
   pkg_includes: 'Zawiera',
+  pkg_details: 'Szczegóły',
   pkg_available: 'dostępne',
   pkg_sold_out: 'WYPRZEDANE',
   pkg_in_base: 'w cenie podstawowej',

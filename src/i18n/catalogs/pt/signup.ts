@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Escolha um pacote',
   pkg_intro: 'O preço do pacote inclui uma réplica primária.',
   pkg_includes: 'Inclui',
+  pkg_details: 'Detalhes',
   pkg_available: 'disponíveis',
   pkg_sold_out: 'ESGOTADO',
   pkg_in_base: 'incluído na base',

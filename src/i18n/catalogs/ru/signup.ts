@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Выберите пакет',
   pkg_intro: 'В цену пакета входит основная реплика.',
   pkg_includes: 'Включает',
+  pkg_details: 'Подробнее',
   pkg_available: 'в наличии',
   pkg_sold_out: 'НЕТ В НАЛИЧИИ',
   pkg_in_base: 'входит в базовую цену',

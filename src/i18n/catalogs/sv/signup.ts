@@ -12,6 +12,7 @@ export default {
   pkg_title: 'Välj ett paket',
   pkg_intro: 'En primär replika ingår i paketpriset.',
   pkg_includes: 'Innehåller',
+  pkg_details: 'Detaljer',
   pkg_available: 'kvar',
   pkg_sold_out: 'SLUT',
   pkg_in_base: 'ingår i baspaketet',

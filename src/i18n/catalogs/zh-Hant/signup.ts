@@ -12,6 +12,7 @@ export default {
   pkg_title: '選擇方案',
   pkg_intro: '方案價格包含一把主要玩具槍。',
   pkg_includes: '包含',
+  pkg_details: '詳細資料',
   pkg_available: '可預約',
   pkg_sold_out: '已預約額滿',
   pkg_in_base: '已含在基本費用中',

@@ -108,4 +108,5 @@ export default [
   'tools.chrono_stop',
   'tools.chrono_setup_aruco',
   'tools.hop_s',
+  'grouptrack.replay_pause',
 ];

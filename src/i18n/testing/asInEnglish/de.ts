@@ -114,4 +114,6 @@ export default [
   'tools.chrono_m_open',
   'tools.chrono_setup_aruco',
   'tools.hop_s',
+  'grouptrack.replay_pause',
+  'signup.pkg_details',
 ];

@@ -118,4 +118,5 @@ export default [
   'tools.chrono_temp',
   'tools.chrono_setup_aruco',
   'tools.hop_s',
+  'grouptrack.replay_pause',
 ];

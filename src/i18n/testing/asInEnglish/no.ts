@@ -111,4 +111,5 @@ export default [
   'tools.chrono_m_open',
   'tools.chrono_setup_aruco',
   'tools.hop_s',
+  'grouptrack.replay_pause',
 ];
