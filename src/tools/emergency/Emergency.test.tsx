@@ -6,12 +6,12 @@ import { Emergency } from './Emergency';
 
 test.each([
   [undefined, false],
-  ['Mexico', true],
+  ['Paraguay', true],
   ['Lesotho', false],
-])('with the country %s the universal numbers show; said to have published none: %s', async (country, said) => {
+])('with the country %s the universal numbers show; said to be all there is: %s', async (country, said) => {
   await renderScreen('Emergency', Emergency, { user: { country } });
   expect(button('General emergency 911 — Call')).toBeDefined();
-  expect(shownText().includes('No official numbers')).toBe(said);
+  expect(shownText().includes('no official numbers')).toBe(said);
 });
 
 test('abroad the numbers are those of the position, unless another country is chosen, and each dials itself', async () => {

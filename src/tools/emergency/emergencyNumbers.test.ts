@@ -18,7 +18,7 @@ test.each([
   ['AR', false, { emergency: ['911'], police: ['101'], medical: ['107'], fire: ['100'] }],
   ['HT', false, { police: ['114'], medical: ['116'], fire: ['115'] }],
   ['CG', false, { emergency: ['112', '911'], police: ['117'], fire: ['118'] }],
-  ['MX', true, { emergency: ['112', '911'] }],
+  ['PY', true, { emergency: ['112', '911'] }],
   [null, true, { emergency: ['112', '911'] }],
   ['constructor', true, { emergency: ['112', '911'] }],
 ])('%s shows its own or the universal numbers', (code, fallback, numbers) => {

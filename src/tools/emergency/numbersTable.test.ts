@@ -2,19 +2,22 @@ import { countryByCode } from '#/account/countries';
 import ituList from './ituList.json';
 import { EMERGENCY_NUMBERS, type NumbersTable, SERVICE_ORDER, type Service } from './numbersTable';
 
+const NOT_IN_LIST = { HK: {}, ID: {}, MX: {}, PH: {}, TW: {}, VN: {} };
+
 /** The ITU's list E.129, as exported. */
-const ITU: NumbersTable = ituList;
+const ITU: NumbersTable = { ...ituList, ...NOT_IN_LIST };
 
 /** What the ITU doesn't list for that service. Make very sure of a number before you add it. */
 const FROM_OTHER_SOURCES: Record<Service, string> = {
-  emergency: `AR 911, BI 112, BS 911, BZ 911, CO 112, CY 199, CZ 112, DM 911, FM 911, HN 911, IE 999, IN 112,
-    LC 999, LR 911, MD 112, MK 112, MY 112, OM 9999, RU 112, SB 999, SR 115, TO 911, TR 112, TZ 112,
-    UG 999, UG 112, VE 911, VU 112, WS 911`,
-  police: `AF 119, DJ 17, FJ 917, GA 1730, LK 118, MG 117, MZ 119, PG 000, RU 102, TD 17, VA 113, ZW 995`,
-  medical: `AO 112, BO 118, DJ 18, DZ 14, GT 122, GT 123, HR 194, IN 108, LK 1990, LT 03, MA 15, MC 15, MZ 117,
-    PK 115, RU 103, RW 912, SA 997, SV 132, TH 1669, UY 105, VA 118, ZW 999`,
-  fire: `BY 112, CO 119, DZ 14, FJ 910, GT 122, HR 193, LT 01, MA 15, MZ 198, PK 1122, RU 101, SA 998,
-    SO 555, TD 18, TN 198, UY 104, VA 115, ZA 10177, ZW 993`,
+  emergency: `AR 911, BI 112, BS 911, BZ 911, CO 112, CY 199, CZ 112, DM 911, FM 911, HK 999, HN 911, ID 112, IE 999,
+    IN 112, LC 999, LR 911, MD 112, MK 112, MX 911, MY 112, OM 9999, PH 911, RU 112, SB 999, SR 115, TO 911, TR 112,
+    TZ 112, UG 999, UG 112, VE 911, VU 112, WS 911`,
+  police: `AF 119, DJ 17, FJ 917, GA 1730, ID 110, LK 118, MG 117, MZ 119, PG 000, RU 102, TD 17, TW 110, VA 113,
+    VN 113, ZW 995`,
+  medical: `AO 112, BO 118, DJ 18, DZ 14, GT 122, GT 123, HR 194, ID 118, IN 108, LK 1990, LT 03, MA 15, MC 15, MZ 117,
+    PK 115, RU 103, RW 912, SA 997, SV 132, TH 1669, TW 119, UY 105, VA 118, VN 115, ZW 999`,
+  fire: `BY 112, CO 119, DZ 14, FJ 910, GT 122, HR 193, ID 113, LT 01, MA 15, MZ 198, PK 1122, RU 101, SA 998,
+    SO 555, TD 18, TN 198, TW 119, UY 104, VA 115, VN 114, ZA 10177, ZW 993`,
 };
 
 /** Entries of 2012 that no other source bears out. */
@@ -36,7 +39,7 @@ test('every number in the table can be dialled', () => {
 });
 
 test("the countries, their services and their dates are the ITU's", () => {
-  expect(Object.keys(EMERGENCY_NUMBERS)).toEqual(Object.keys(ITU));
+  expect(Object.keys(EMERGENCY_NUMBERS)).toEqual(Object.keys(ITU).sort());
   const missing = Object.entries(ITU).flatMap(([code, entry]) =>
     SERVICE_ORDER.filter((service) => entry[service]?.length && !EMERGENCY_NUMBERS[code][service]).map(
       (service) => `${code} ${service}`,

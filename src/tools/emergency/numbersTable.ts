@@ -10,9 +10,9 @@ type CountryNumbers = Partial<Record<Service, string[]>> & {
 export type NumbersTable = Readonly<Record<string, CountryNumbers>>;
 
 /**
- * The countries of the ITU's list E.129. Much of that list is from 2012: where a general number has since taken over, it
- * leads, and a service or an alternative that is in doubt is left out. A wrong number can cost a life, so the test beside
- * this file names every number that the list lacks and every service left out.
+ * The countries of the ITU's list E.129, and some that it lacks. Much of it is from 2012: where a general number has since
+ * taken over, it leads, and a service or an alternative that is in doubt is left out. A wrong number can cost a life, so
+ * the test beside this file names every number that the list lacks and every service left out.
  */
 export const EMERGENCY_NUMBERS: NumbersTable = {
   AD: { emergency: ['112'], police: ['110'], medical: ['116'], fire: ['118'], updated: '2012-04-03' },
@@ -115,6 +115,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   GT: { police: ['110'], medical: ['128', '122', '123'], fire: ['123', '122'], updated: '2012-04-03' },
   GW: { emergency: ['112'], police: ['117'], medical: ['109', '110', '119'], fire: ['118'], updated: '2023-06-16' },
   GY: { police: ['911'], medical: ['913'], fire: ['912'], updated: '2023-08-17' },
+  HK: { emergency: ['999'] },
   HN: {
     emergency: ['911'],
     police: ['911', '199'],
@@ -125,6 +126,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   HR: { emergency: ['112'], police: ['192'], medical: ['194'], fire: ['193'], updated: '2012-04-03' },
   HT: { police: ['114'], medical: ['116'], fire: ['115'], updated: '2012-04-03' },
   HU: { emergency: ['112'], police: ['107'], medical: ['104'], fire: ['105'], updated: '2015-02-10' },
+  ID: { emergency: ['112'], police: ['110'], medical: ['118'], fire: ['113'] },
   IE: { emergency: ['112', '999'], police: ['112'], medical: ['112'], fire: ['112'], updated: '2012-04-03' },
   IL: { police: ['100'], medical: ['101'], fire: ['102'], updated: '2012-04-03' },
   IN: { emergency: ['112'], police: ['100'], medical: ['108', '102'], fire: ['101'], updated: '2012-04-03' },
@@ -183,6 +185,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   MU: { police: ['999'], medical: ['114'], fire: ['115'], updated: '2023-09-01' },
   MV: { police: ['119'], medical: ['102'], fire: ['118'], updated: '2012-04-03' },
   MW: { police: ['997'], medical: ['998'], fire: ['999'], updated: '2012-04-03' },
+  MX: { emergency: ['911'] },
   MY: { emergency: ['999', '112'], police: ['999'], medical: ['999'], fire: ['999'], updated: '2012-04-03' },
   MZ: { police: ['119', '112'], medical: ['117', '114', '115'], fire: ['198'], updated: '2023-09-26' },
   NA: { emergency: ['112', '911'], police: ['10111'], updated: '2023-07-25' },
@@ -198,6 +201,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   PA: { emergency: ['911'], police: ['104'], medical: ['911'], fire: ['103'], updated: '2012-04-03' },
   PE: { police: ['105'], medical: ['106', '117'], fire: ['116'], updated: '2012-04-03' },
   PG: { police: ['112', '000'], medical: ['111'], fire: ['110'], updated: '2012-04-03' },
+  PH: { emergency: ['911'] },
   PK: { police: ['15'], medical: ['1122', '115'], fire: ['16', '1122'], updated: '2012-04-03' },
   PL: { emergency: ['112'], police: ['997'], medical: ['999'], fire: ['998'], updated: '2014-03-14' },
   PT: { emergency: ['112'], police: ['112'], medical: ['112'], fire: ['112'], updated: '2012-04-03' },
@@ -237,6 +241,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
   TO: { emergency: ['911'], police: ['922'], medical: ['933'], fire: ['999'], updated: '2012-04-03' },
   TR: { emergency: ['112'], police: ['112', '155'], medical: ['112'], fire: ['112', '110'], updated: '2012-04-03' },
   TT: { police: ['999'], medical: ['811'], fire: ['990'], updated: '2012-04-03' },
+  TW: { police: ['110'], medical: ['119'], fire: ['119'] },
   TZ: { emergency: ['112'], police: ['112'], medical: ['115', '117', '199'], fire: ['114'], updated: '2023-11-16' },
   UA: { emergency: ['112'], police: ['102'], medical: ['103'], fire: ['101'], updated: '2012-04-03' },
   UG: { emergency: ['999', '112'], police: ['999', '112'], medical: ['911'], updated: '2023-07-21' },
@@ -251,6 +256,7 @@ export const EMERGENCY_NUMBERS: NumbersTable = {
     fire: ['911', '171'],
     updated: '2012-04-03',
   },
+  VN: { police: ['113'], medical: ['115'], fire: ['114'] },
   VU: { emergency: ['112'], medical: ['112'], fire: ['113'], updated: '2012-04-03' },
   WS: { emergency: ['911'], police: ['995'], medical: ['996'], fire: ['994'], updated: '2012-04-03' },
   XK: { emergency: ['112'], police: ['192'], medical: ['194'], fire: ['193'], updated: '2017-03-15' },

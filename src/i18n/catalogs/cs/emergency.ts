@@ -14,7 +14,7 @@ export default {
   pick_country: 'Země',
   unknown_country: 'Země nebyla zjištěna — vyber ji níže.',
   fallback_note:
-    'Pro tuto zemi nejsou zveřejněna oficiální čísla. Čísla {n} a {m} vás spojí s tísňovou linkou téměř všude na světě.',
+    'Aplikace nemá pro tuto zemi oficiální čísla. Čísla {n} a {m} vás spojí s tísňovou linkou téměř všude na světě.',
   coords_label: 'VAŠE SOUŘADNICE',
   lat_label: 'ŠÍŘKA',
   lon_label: 'DÉLKA',

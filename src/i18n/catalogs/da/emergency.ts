@@ -14,7 +14,7 @@ export default {
   pick_country: 'Land',
   unknown_country: 'Landet blev ikke fundet — vælg det nedenfor.',
   fallback_note:
-    'Der er ikke offentliggjort officielle numre for dette land. {n} og {m} giver forbindelse til en alarmcentral i det meste af verden.',
+    'Appen har ingen officielle numre for dette land. {n} og {m} giver forbindelse til en alarmcentral i det meste af verden.',
   coords_label: 'DINE KOORDINATER',
   lat_label: 'BR.',
   lon_label: 'LÆNGDE',

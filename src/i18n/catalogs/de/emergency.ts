@@ -14,7 +14,7 @@ export default {
   pick_country: 'Land',
   unknown_country: 'Land nicht erkannt — wähle es unten aus.',
   fallback_note:
-    'Für dieses Land sind keine offiziellen Nummern veröffentlicht. Unter {n} und {m} erreichst du in den meisten Teilen der Welt eine Notrufzentrale.',
+    'Für dieses Land hat die App keine offiziellen Nummern. Unter {n} und {m} erreichst du in den meisten Teilen der Welt eine Notrufzentrale.',
   coords_label: 'DEINE KOORDINATEN',
   lat_label: 'BREITE',
   lon_label: 'LÄNGE',

@@ -13,7 +13,8 @@ export default {
   change_country: 'Change country',
   pick_country: 'Country',
   unknown_country: 'Country not detected — choose it below.',
-  fallback_note: 'No official numbers published for this country. {n} and {m} reach an operator in most of the world.',
+  fallback_note:
+    'This app has no official numbers for this country. {n} and {m} reach an operator in most of the world.',
   coords_label: 'YOUR COORDINATES',
   lat_label: 'LAT',
   lon_label: 'LONG',

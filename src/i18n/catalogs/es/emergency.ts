@@ -14,7 +14,7 @@ export default {
   pick_country: 'País',
   unknown_country: 'No se detectó el país — elígelo abajo.',
   fallback_note:
-    'No hay números oficiales publicados para este país. El {n} y el {m} comunican con un operador en la mayor parte del mundo.',
+    'La app no tiene números oficiales para este país. El {n} y el {m} comunican con un operador en la mayor parte del mundo.',
   coords_label: 'TUS COORDENADAS',
   lat_label: 'LAT',
   lon_label: 'LONG',

@@ -14,7 +14,7 @@ export default {
   pick_country: 'Maa',
   unknown_country: 'Maata ei tunnistettu — valitse se alta.',
   fallback_note:
-    'Tälle maalle ei ole julkaistu virallisia numeroita. {n} ja {m} yhdistävät hätäkeskukseen suurimmassa osassa maailmaa.',
+    'Sovelluksessa ei ole tämän maan virallisia numeroita. {n} ja {m} yhdistävät hätäkeskukseen suurimmassa osassa maailmaa.',
   coords_label: 'KOORDINAATTISI',
   lat_label: 'LEV.',
   lon_label: 'PIT.',

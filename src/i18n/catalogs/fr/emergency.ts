@@ -14,7 +14,7 @@ export default {
   pick_country: 'Pays',
   unknown_country: 'Pays non détecté — choisissez-le ci-dessous.',
   fallback_note:
-    'Aucun numéro officiel publié pour ce pays. Le {n} et le {m} permettent de joindre un opérateur dans la majeure partie du monde.',
+    'L’appli n’a pas de numéro officiel pour ce pays. Le {n} et le {m} permettent de joindre un opérateur dans la majeure partie du monde.',
   coords_label: 'VOS COORDONNÉES',
   lat_label: 'LAT',
   lon_label: 'LONG',

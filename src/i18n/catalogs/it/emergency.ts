@@ -14,7 +14,7 @@ export default {
   pick_country: 'Paese',
   unknown_country: 'Paese non rilevato — sceglilo qui sotto.',
   fallback_note:
-    'Nessun numero ufficiale pubblicato per questo paese. {n} e {m} mettono in contatto con un operatore in gran parte del mondo.',
+    'L’app non ha numeri ufficiali per questo paese. {n} e {m} mettono in contatto con un operatore in gran parte del mondo.',
   coords_label: 'LE TUE COORDINATE',
   lat_label: 'LAT',
   lon_label: 'LONG',

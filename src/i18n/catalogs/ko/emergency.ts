@@ -14,7 +14,7 @@ export default {
   pick_country: '국가',
   unknown_country: '국가를 감지하지 못했습니다 — 아래에서 선택하세요.',
   fallback_note:
-    '이 국가는 공개된 공식 번호가 없습니다. {n} 및 {m}은 세계 대부분의 지역에서 긴급 신고 접수원에게 연결됩니다.',
+    '앱에 이 국가의 공식 번호가 없습니다. {n} 및 {m}은 세계 대부분의 지역에서 긴급 신고 접수원에게 연결됩니다.',
   coords_label: '내 좌표',
   lat_label: '위도',
   lon_label: '경도',

@@ -14,7 +14,7 @@ export default {
   pick_country: 'Land',
   unknown_country: 'Fant ikke landet — velg det nedenfor.',
   fallback_note:
-    'Ingen offisielle numre er publisert for dette landet. {n} og {m} gir kontakt med en operatør på en nødsentral i det meste av verden.',
+    'Appen har ingen offisielle numre for dette landet. {n} og {m} gir kontakt med en operatør på en nødsentral i det meste av verden.',
   coords_label: 'DINE KOORDINATER',
   lat_label: 'BREDDE',
   lon_label: 'LENGDE',

@@ -14,7 +14,7 @@ export default {
   pick_country: 'Kraj',
   unknown_country: 'Nie wykryto kraju — wybierz go poniżej.',
   fallback_note:
-    'Brak opublikowanych oficjalnych numerów dla tego kraju. {n} i {m} łączą z operatorem w większości krajów świata.',
+    'Aplikacja nie ma oficjalnych numerów dla tego kraju. {n} i {m} łączą z operatorem w większości krajów świata.',
   coords_label: 'TWOJE WSPÓŁRZĘDNE',
   lat_label: 'SZER.',
   lon_label: 'DŁUG.',

@@ -14,7 +14,7 @@ export default {
   pick_country: 'País',
   unknown_country: 'País não detetado — escolha-o abaixo.',
   fallback_note:
-    'Sem números oficiais publicados para este país. {n} e {m} ligam a um operador na maior parte do mundo.',
+    'A app não tem números oficiais para este país. {n} e {m} ligam a um operador na maior parte do mundo.',
   coords_label: 'AS SUAS COORDENADAS',
   lat_label: 'LAT',
   lon_label: 'LONG',

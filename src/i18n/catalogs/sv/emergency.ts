@@ -14,7 +14,7 @@ export default {
   pick_country: 'Land',
   unknown_country: 'Landet kunde inte fastställas — välj det nedan.',
   fallback_note:
-    'Inga officiella nummer har publicerats för det här landet. {n} och {m} når en larmoperatör i större delen av världen.',
+    'Appen har inga officiella nummer för det här landet. {n} och {m} når en larmoperatör i större delen av världen.',
   coords_label: 'DINA KOORDINATER',
   lat_label: 'LAT',
   lon_label: 'LONG',

@@ -13,7 +13,7 @@ export default {
   change_country: '變更國家',
   pick_country: '國家',
   unknown_country: '無法偵測國家 — 請在下方選擇。',
-  fallback_note: '這個國家沒有公布官方號碼。{n} 與 {m} 在全球多數地區都能接通緊急報案人員。',
+  fallback_note: '應用程式裡沒有這個國家的官方號碼。{n} 與 {m} 在全球多數地區都能接通緊急報案人員。',
   coords_label: '你的座標',
   lat_label: '緯度',
   lon_label: '經度',
