@@ -7,6 +7,8 @@ export interface Country {
   /** To show and search only: numbers are worked out from the code. */
   dial: string;
   flag: string;
+  /** Its code, and what it is called for short. */
+  abbreviations: string[];
 }
 
 const ROWS: [code: string, name: string, es: string, dial: string][] = [
@@ -264,6 +266,8 @@ const ROWS: [code: string, name: string, es: string, dial: string][] = [
 const flagOf = (code: string) =>
   code === 'BQ' ? '' : String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) - 65 + 0x1f1e6));
 
+const SHORT_NAMES: Record<string, string[] | undefined> = { AE: ['UAE'], GB: ['UK'], US: ['USA', 'EEUU'] };
+
 /** In the order of the English names. */
 export const COUNTRIES: readonly Country[] = ROWS.map(([code, name, es, dial]) => ({
   code,
@@ -271,6 +275,7 @@ export const COUNTRIES: readonly Country[] = ROWS.map(([code, name, es, dial]) =
   es,
   dial,
   flag: flagOf(code),
+  abbreviations: [code, ...(SHORT_NAMES[code] ?? [])],
 }));
 
 const byCode = new Map(COUNTRIES.map((country) => [country.code, country]));

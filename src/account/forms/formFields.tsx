@@ -33,7 +33,12 @@ function perLanguage<Value>(make: (lang: string) => Value): (lang: string) => Va
 }
 
 const countryOptions = perLanguage((lang): Option[] =>
-  COUNTRIES.map((country) => ({ value: country.name, label: flagAndLabel(country, lang), hint: country.dial })),
+  COUNTRIES.map((country) => ({
+    value: country.name,
+    label: flagAndLabel(country, lang),
+    hint: country.dial,
+    abbreviations: country.abbreviations,
+  })),
 );
 
 const dialOptions = perLanguage((lang): Option[] => {

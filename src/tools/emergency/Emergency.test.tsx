@@ -24,7 +24,7 @@ test('abroad the numbers are those of the position, unless another country is ch
 
   await press('🇬🇧  UNITED KINGDOMBy your location▾');
   await press('Country: 🇬🇧  United Kingdom');
-  await type('Search…', 'japan');
+  await type('Search…', 'jp');
   await press('🇯🇵  Japan');
   await press('Medical 119 — Call');
   expect(dialled.mock.calls).toEqual([['tel:112'], ['tel:119']]);

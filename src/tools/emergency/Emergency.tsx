@@ -51,7 +51,15 @@ export function Emergency() {
   });
   const country = countryByCode(code);
   const { rows, fallback } = useMemo(() => emergencyInfo(EMERGENCY_NUMBERS, code), [code]);
-  const options = useMemo(() => COUNTRIES.map((row) => ({ value: row.code, label: flagAndLabel(row, lang) })), [lang]);
+  const options = useMemo(
+    () =>
+      COUNTRIES.map((row) => ({
+        value: row.code,
+        label: flagAndLabel(row, lang),
+        abbreviations: row.abbreviations,
+      })),
+    [lang],
+  );
 
   return (
     <ToolScaffold title={t(lang, 'emergency.title')}>

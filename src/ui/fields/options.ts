@@ -4,6 +4,8 @@ export interface Option {
   label: string;
   /** A short second text that `PickerField` shows and searches. */
   hint?: string;
+  /** In capitals. Whoever types one means this choice before any that merely contains it. */
+  abbreviations?: string[];
 }
 
 /** "sao" finds "São Tomé". */
@@ -16,7 +18,9 @@ const folded = (text: string) =>
 export function searchOptions(options: Option[], text: string): Option[] {
   const query = folded(text.trim());
   if (!query) return options;
-  return options.filter(({ label, hint }) => folded(label).includes(query) || (hint && folded(hint).includes(query)));
+  const isMeant = ({ abbreviations }: Option) => abbreviations?.includes(query.toUpperCase());
+  const contains = ({ label, hint }: Option) => folded(label).includes(query) || (hint && folded(hint).includes(query));
+  return [...options.filter(isMeant), ...options.filter((option) => !isMeant(option) && contains(option))];
 }
 
 export interface PickProps {
