@@ -26,6 +26,7 @@ test('an entry that finds no space is refused, and the next one lasts', async ({
   await button(app, 'Usage').click();
   await refuseSpaceFor(app, 'Lost Ridge');
   await logUsage(app, 'Lost Ridge');
+  await expect(app.getByText('Storage is full')).toBeVisible();
   await button(app, 'OK').click();
   await field(app, 'GAME').fill('Old Quarry');
   await button(app, 'SAVE').click();

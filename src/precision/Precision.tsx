@@ -158,7 +158,7 @@ function useSaving(marcadoraId: string, practice: Practice) {
       setState('saved');
     } catch (error) {
       logError('precision.save', error);
-      tellOfFailure();
+      tellOfFailure(error);
       taken.current = false;
       setState('unsaved');
     }

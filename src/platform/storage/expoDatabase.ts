@@ -5,8 +5,14 @@ export function wrapDatabase(db: SQLiteDatabase): Database {
   return {
     exec: (sql) => db.execAsync(sql),
     async run(sql, params = []) {
-      const result = await db.runAsync(sql, params);
-      return { changes: result.changes, lastInsertRowId: result.lastInsertRowId };
+      const statement = await db.prepareAsync(sql);
+      try {
+        const { changes, lastInsertRowId } = await statement.executeAsync(params);
+        return { changes, lastInsertRowId };
+      } finally {
+        // After a failed run this fails too. `db.runAsync` would tell only of that, not of a full disk.
+        await statement.finalizeAsync().catch(() => {});
+      }
     },
     all: (sql, params = []) => db.getAllAsync(sql, params),
     first: (sql, params = []) => db.getFirstAsync(sql, params),

@@ -17,11 +17,14 @@ function asExpo(db: SqlJs): SQLiteDatabase {
   };
   const methods = {
     execAsync: async (sql: string) => void db.exec(sql),
-    async runAsync(sql: string, params: SqlValue[]) {
-      db.run(sql, params);
-      const changes = db.getRowsModified();
-      return { changes, lastInsertRowId: db.exec('SELECT last_insert_rowid()')[0].values[0][0] };
-    },
+    prepareAsync: async (sql: string) => ({
+      async executeAsync(params: SqlValue[]) {
+        db.run(sql, params);
+        const changes = db.getRowsModified();
+        return { changes, lastInsertRowId: db.exec('SELECT last_insert_rowid()')[0].values[0][0] };
+      },
+      async finalizeAsync() {},
+    }),
     getAllAsync: async (sql: string, params: SqlValue[]) => all(sql, params),
     getFirstAsync: async (sql: string, params: SqlValue[]) => all(sql, params)[0] ?? null,
   };

@@ -1,7 +1,9 @@
 import { useCallback, useRef, useState } from 'react';
 import { logError } from '#/core/diagnostics/log';
 import { langStore } from '#/i18n/current';
+import { EXTRA_WORDS } from '#/i18n/extraWords';
 import { t } from '#/i18n/t';
+import { isDiskFull } from '#/platform/storage/diskFull';
 import { showAlert } from '#/platform/view/alert';
 
 /** Runs one job at a time: what is asked for while one runs is ignored, even before the screen has drawn again. */
@@ -23,9 +25,9 @@ export function useOneAtATime(): [busy: boolean, run: (job: () => unknown) => Pr
 }
 
 /** `onRead` runs however the message is closed. */
-export function tellOfFailure(onRead?: () => void): void {
+export function tellOfFailure(error?: unknown, onRead?: () => void): void {
   const lang = langStore.get();
-  showAlert(t(lang, 'common.crash_title'), undefined, [
+  showAlert(isDiskFull(error) ? EXTRA_WORDS[lang].diskFull : t(lang, 'common.crash_title'), undefined, [
     { text: t(lang, 'common.ok'), style: 'cancel', onPress: onRead },
   ]);
 }
@@ -36,7 +38,7 @@ export function useWriting(type: string): [busy: boolean, write: (job: () => unk
   const write = (job: () => unknown) =>
     run(job).catch((error) => {
       logError(type, error);
-      tellOfFailure();
+      tellOfFailure(error);
     });
   return [busy, write];
 }
