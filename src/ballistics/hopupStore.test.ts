@@ -39,7 +39,7 @@ test('a change of a setting that belongs to the replica goes to the sink, the re
   hopup.setHopupSetupSink(() => {
     throw new Error('full');
   });
-  expect(await hopup.updateHopupConfig({ sightCm: 4 })).toBe(false);
+  await expect(hopup.updateHopupConfig({ sightCm: 4 })).rejects.toThrow('full');
 });
 
 test('without a replica the device keeps the settings, the latest last', async () => {
@@ -66,12 +66,11 @@ test('settings that could not be read are not written over, then or later', asyn
   const get = jest.spyOn(secureStorage, 'get').mockRejectedValue(new Error('locked'));
   const hopup = await start('{"eMinJ":0.4,"sightCm":9}');
   await settled();
-  const saved = await hopup.updateHopupConfig({ sightCm: 3 });
+  await expect(hopup.updateHopupConfig({ sightCm: 3 })).rejects.toThrow('locked');
   await settled();
   get.mockRestore();
   expect(await stored()).toEqual({ eMinJ: 0.4, sightCm: 9 });
-  expect(saved).toBe(false);
-  expect(await hopup.updateHopupConfig({ diameterMm: 5.9 })).toBe(true);
+  await hopup.updateHopupConfig({ diameterMm: 5.9 });
   expect(await stored()).toEqual({ eMinJ: 0.4, sightCm: 3, diameterMm: 5.9 });
 });
 

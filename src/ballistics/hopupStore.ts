@@ -67,24 +67,18 @@ let sink: SetupSink = (prefs) => saveHopupPrefs(pick(prefs, (key) => setEarly?.h
 
 const isReading = (key: keyof HopupPrefs) => key === 'chronoFps' || key === 'chronoMassG';
 
-/** The new values hold at once. Never fails: gives false when they could not be saved. */
-export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<boolean> {
+/** The new values hold at once, also when they could not be saved and it rejects. */
+export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<void> {
   config.patch(patch);
   const changed = PREF_KEYS.filter((key) => patch[key] !== undefined);
-  if (!changed.length) return true;
+  if (!changed.length) return;
   for (const key of changed) setEarly?.add(key);
   // Until the player enters a reading, the config holds stand-ins for it, which must not be saved as one.
   const readingEntered = changed.some(isReading);
   const values = pick(config.get(), (key) => readingEntered || !isReading(key));
   // The default speed is no measurement, so choosing only a BB must not save it.
   if (patch.chronoFps === undefined && values.chronoFps === defaults.fpsRef) delete values.chronoFps;
-  try {
-    await sink(values);
-    return true;
-  } catch (error) {
-    logError('hopup.setup', error);
-    return false;
-  }
+  await sink(values);
 }
 
 /** Takes over what a replica's setup says of these settings, without handing it back to the sink. */

@@ -167,7 +167,7 @@ test('a reading typed in the lab takes the place of the reference, unless it cou
   await app.logs.addChrono(id, { ...session(345, true) });
   await app.store.refresh();
   await failNext('UPDATE marcadora');
-  expect(await app.hopup.updateHopupConfig({ chronoFps: 400 })).toBe(false);
+  await expect(app.hopup.updateHopupConfig({ chronoFps: 400 })).rejects.toThrow('full');
   expect(await app.logs.getBaselineChrono(id)).toMatchObject({ fps: 345 });
 
   app.hopup.updateHopupConfig({ chronoFps: 400 });

@@ -167,9 +167,9 @@ test('a zero that can not be saved is told, and its clicks are there for the nex
   await press('ELEV +');
   const { elev } = getZeroing();
 
-  jest.spyOn(replicas, 'setSight').mockRejectedValueOnce(new Error('disk full'));
+  jest.spyOn(replicas, 'setSight').mockRejectedValueOnce(new Error('database or disk is full'));
   await press('SAVE');
-  expect(shownText()).toContain('Something went wrong');
+  expect(shownText()).toContain('Storage is full');
   expect(getZeroing()).toMatchObject({ active: true, elev });
 
   await press('OK');

@@ -5,7 +5,8 @@ import * as repository from '#/equipment/registry/repository';
 import { HopUpAdvanced } from './HopupAdvanced';
 import { HopUpTool } from './HopupLab';
 
-const FAILED = 'Something went wrong';
+const FULL = new Error('Error code 13: database or disk is full');
+const FAILED = 'Storage is full';
 
 async function expectOneAlert() {
   expect(shownText()).toContain(FAILED);
@@ -19,8 +20,8 @@ test('the lab tells of a memory or a reading that it could not write', async () 
   await press('SAVE');
   expect(shownText()).not.toContain(FAILED);
 
-  jest.spyOn(repository, 'setHopMemories').mockRejectedValue(new Error('full'));
-  jest.spyOn(repository, 'setSetup').mockRejectedValue(new Error('full'));
+  jest.spyOn(repository, 'setHopMemories').mockRejectedValue(FULL);
+  jest.spyOn(repository, 'setSetup').mockRejectedValue(FULL);
   await press('UPDATE');
   await expectOneAlert();
   await press('DERIVE FPS BY BB WEIGHT');
@@ -32,7 +33,7 @@ test('the lab tells of a memory or a reading that it could not write', async () 
 
 test('a setting that cannot be written is told of once, not at each keystroke', async () => {
   await renderScreen('UtilityTool', HopUpAdvanced, { params: { tool: 'hopup-adv' } });
-  jest.spyOn(repository, 'setSetup').mockRejectedValue(new Error('full'));
+  jest.spyOn(repository, 'setSetup').mockRejectedValue(FULL);
   for (const text of ['5', '5.9', '5.95']) await type('BB Ø', text);
   await expectOneAlert();
   await type('BB Ø', '6');

@@ -1,5 +1,4 @@
 /** @jest-environment jsdom */
-import { log } from '#/core/diagnostics/log';
 import { toDeg } from '#/core/math';
 import { closeStage, isStageOpen } from '#/core/navigation/stage';
 import { setZeroingIntent } from '#/core/navigation/zeroingIntent';
@@ -61,7 +60,7 @@ test('zeroing leads to a stored zero, which the sight then loads', async () => {
   resetSim();
   expect(getScoped()).toBe(true);
 
-  expect(await saveActiveSightZero()).toBe(true);
+  await saveActiveSightZero();
   expect(marcadoraById(id)?.sight?.zeros).toMatchObject([
     { distM: 30, elevClicks: ideal + 1, windageClicks: 0, fps: 400, hopPct: 30, bbMassG: 0.28, heightCm: 5 },
   ]);
@@ -106,13 +105,12 @@ test.each([
   ['the disk is full', () => Promise.reject(new Error('full'))],
   ['the replica is gone', () => Promise.resolve(null)],
 ])('a zero is not lost when %s', async (_, write) => {
-  jest.spyOn(log, 'error').mockImplementation(() => {});
   jest.spyOn(repository, 'setSight').mockImplementationOnce(write);
   stepZeroElev(-1);
   const dialled = getZeroing();
-  expect(await saveActiveSightZero()).toBe(false);
+  await expect(saveActiveSightZero()).rejects.toThrow();
   expect([isStageOpen(), getZeroing(), getCal().fps]).toEqual([true, dialled, 400]);
-  expect(await saveActiveSightZero()).toBe(true);
+  await saveActiveSightZero();
   expect(marcadoraById(id)?.sight?.zeros).toMatchObject([{ elevClicks: dialled.elev }]);
 });
 

@@ -85,16 +85,12 @@ async function storeZero(): Promise<void> {
   await refresh().catch((error) => logError('sim.zeroing.save', error));
 }
 
-/** Stores the dialled clicks and leaves the range. False when they could not be stored: the zeroing then goes on. */
-export async function saveActiveSightZero(): Promise<boolean> {
+/** Stores the dialled clicks and leaves the range. Rejects when they could not be stored: the zeroing then goes on. */
+export async function saveActiveSightZero(): Promise<void> {
   const visit = watchForLeaving();
   try {
     await storeZero();
     if (!visit.left) exitZeroing();
-    return true;
-  } catch (error) {
-    logError('sim.zeroing.save', error);
-    return false;
   } finally {
     visit.stop();
   }

@@ -16,7 +16,7 @@ import { HudButton } from '#/sim/hud/HudButton';
 import { hud, onScene } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
 import { ScopeLevel } from '#/sim/hud/readouts/LevelGauges';
-import { tellOfFailure, useOneAtATime } from '#/ui/hooks/useWriting';
+import { useWriting } from '#/ui/hooks/useWriting';
 import { IconExit, IconRotateCw } from '#/ui/icons';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -80,12 +80,9 @@ function TopBar({ distM }: { distM: number }) {
 /** A zero that can't be saved leaves the zeroing open, with its clicks, for another try. */
 function SaveButton() {
   const lang = useLang();
-  const [saving, run] = useOneAtATime();
-  const save = async () => {
-    if (!(await saveActiveSightZero())) tellOfFailure();
-  };
+  const [saving, write] = useWriting('sim.zeroing.save');
   return (
-    <HudButton size={46} disabled={saving} style={[s.action, s.save]} onPress={() => run(save)}>
+    <HudButton size={46} disabled={saving} style={[s.action, s.save]} onPress={() => write(saveActiveSightZero)}>
       <FitText style={[s.actionText, s.saveText]}>{t(lang, 'sim.zero_save')}</FitText>
     </HudButton>
   );
