@@ -3,7 +3,7 @@ import { trustedRecord } from '#/core/schema';
 import { asJson, createStoredStore, stored } from '#/core/stored';
 import { requestCatalog } from '#/i18n/catalogRequest';
 import { langStore, unitsStore } from '#/i18n/current';
-import { type Lang, saveLang, saveUnits, type Units } from '#/i18n/languages';
+import { LANGS, type Lang, saveLang, saveUnits, type Units } from '#/i18n/languages';
 import { hasCatalog, t } from '#/i18n/t';
 import { exposeToDriver } from '#/platform/system/testDriver';
 import { setPageLanguage } from '#/platform/view/pageLanguage';
@@ -89,10 +89,27 @@ const untold = createStoredStore(
 
 export const loadUntold = untold.load;
 
-/** They go before what the server's record of the user says. */
-export function untoldChoices(user: User['id']): Choices {
+function untoldChoices(user: User['id']): Choices {
   const { of, ...choices } = untold.get();
   return of === user ? choices : {};
+}
+
+/**
+ * Takes over what the record of the user says, but for what the server has missed. It is kept for whoever is a guest here
+ * after the user. The server may know languages and units that this version of the app lacks: then the present ones stay.
+ */
+export function adoptChoices(user: User): void {
+  const { lang, units } = { ...user, ...untoldChoices(user.id) };
+  if (LANGS.includes(lang)) {
+    void showLang(lang);
+    void requestCatalog(lang).ended.then(() => {
+      if (lang === langStore.get()) void saveLang(lang);
+    });
+  }
+  if (units === 'metric' || units === 'imperial') {
+    unitsStore.set(units);
+    void saveUnits(units);
+  }
 }
 
 /** Tells of `choice` and of whatever the server has missed before. */

@@ -472,6 +472,15 @@ test('after a cancelled fingerprint prompt a guest keeps the token but does not 
   expect(app.user()).toEqual(['in', 'online', 'u1']);
 });
 
+test('after a sign-out a guest keeps the language and the units that show, through a restart too', async () => {
+  const app = await start({ ...HELD, 'halvorex.locale.lang': 'es', 'halvorex.locale.units': 'imperial' });
+  await app.call('GET /me').answer(200, USER);
+  await app.settle(() => app.session().signOut());
+  const { loadLang, loadUnits } = require('#/i18n/languages') as typeof import('#/i18n/languages');
+  expect([await loadLang(), await loadUnits()]).toEqual([app.session().lang, app.session().units]);
+  expect([app.session().lang, app.session().units]).toEqual(['en', 'metric']);
+});
+
 test('units just chosen outlast a record that was asked for before them, but not a later one', async () => {
   const app = await start(HELD);
   await app.keepSilent();

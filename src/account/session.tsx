@@ -15,12 +15,13 @@ import { onOnlineChange } from '#/core/online';
 import { createStore } from '#/core/store';
 import { isUpdateRequired } from '#/core/version';
 import { langStore, unitsStore, useLang, useUnits } from '#/i18n/current';
-import { LANGS, type Lang, loadLang, loadUnits, matchDeviceLang, type Units } from '#/i18n/languages';
+import { type Lang, loadLang, loadUnits, matchDeviceLang, type Units } from '#/i18n/languages';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
 import * as account from './accountApi';
 import * as credentials from './deviceCredentials';
 import {
+  adoptChoices,
   choiceCheck,
   chooseLang,
   chooseUnits,
@@ -28,7 +29,6 @@ import {
   loadUntold,
   showLang,
   tellServer,
-  untoldChoices,
 } from './preferences';
 import { loadConfig } from './serverConfig';
 import { runSignOutJobs } from './signOutJobs';
@@ -85,13 +85,8 @@ export function onUserChange(listener: (user: User | null) => void): () => void 
   });
 }
 
-/** The server may know languages and units that this version of the app lacks: then the present ones stay. */
 function adopt(user: User, knowsChoices = choiceCheck()): void {
-  const { id } = user;
-  if (id === getUser()?.id && !knowsChoices()) return;
-  const { lang, units } = { ...user, ...untoldChoices(id) };
-  if (LANGS.includes(lang)) void showLang(lang);
-  if (units === 'metric' || units === 'imperial') unitsStore.set(units);
+  if (user.id !== getUser()?.id || knowsChoices()) adoptChoices(user);
 }
 
 function settleSignedIn(user: User, mode: SessionState['mode'], more?: Partial<SessionState>): void {
