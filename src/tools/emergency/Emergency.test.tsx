@@ -15,11 +15,11 @@ test.each([
 });
 
 test('abroad the numbers are those of the position, unless another country is chosen, and each dials itself', async () => {
-  const fix = { code: 'GB', lat: 51.5, lon: -0.12, at: Date.now() };
+  const fix = { code: 'GB', lat: 51.5, lon: -0.12, at: Date.now(), accuracyM: 12 };
   await secureStorage.set('halvorex.emergency.fix', JSON.stringify(fix));
   const dialled = jest.spyOn(links, 'open').mockResolvedValue();
   await renderScreen('Emergency', Emergency, { user: { country: 'Spain' } });
-  expect(shownText()).toContain('LAT51.50000LONG-0.12000');
+  expect(shownText()).toContain('LAT51.50000LONG-0.12000± 12 m');
   await press('Police 112 — Call');
 
   await press('🇬🇧  UNITED KINGDOMBy your location▾');

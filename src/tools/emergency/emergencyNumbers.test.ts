@@ -49,8 +49,8 @@ describe('the position', () => {
   const HOUR = 3600_000;
   const { hasPermission, lastKnown, countryOf } = jest.mocked(location);
   const home = { code: 'ES', lat: 40.5, lon: -3.25, at: Date.now() - 11 * HOUR };
-  const here = { latitude: 48.1, longitude: 2.3, altitude: null, accuracy: null, at: Date.now() - HOUR };
-  const found = { lat: 48.1, lon: 2.3, at: here.at };
+  const here = { latitude: 48.1, longitude: 2.3, altitude: null, accuracy: 12.4, at: Date.now() - HOUR };
+  const found = { lat: 48.1, lon: 2.3, at: here.at, accuracyM: 12 };
 
   beforeEach(async () => {
     await secureStorage.set(KEY, JSON.stringify(home));
@@ -63,7 +63,7 @@ describe('the position', () => {
     const show = jest.fn();
     expect(await resolveFix(show)).toEqual({ ...found, code: 'FR' });
     expect(show).toHaveBeenCalledWith({ ...found, code: null });
-    expect(await secureStorage.get(KEY)).toBe(`{"code":"FR","lat":48.1,"lon":2.3,"at":${here.at}}`);
+    expect(await secureStorage.get(KEY)).toBe(`{"code":"FR","lat":48.1,"lon":2.3,"at":${here.at},"accuracyM":12}`);
   });
 
   test.each([
