@@ -156,5 +156,5 @@ export default {
   notice_isnot:
     'Se ei ole videopeli eikä pyri olemaan. Haasteet ovat harjoittelun apuväline, eivät viihdettä. Todenmukaisuus on etusijalla: odota mittalaitteen rehellisyyttä, älä pelin grafiikkaa.',
   notice_ack: 'SELVÄ',
-  notice_help: 'MIKÄ SIMULAATTORI ON?',
+  notice_help: 'MIKÄ ON SIMULAATTORI?',
 };
