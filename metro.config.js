@@ -24,8 +24,10 @@ const IN_BROWSERS = {
     filePath: join(__dirname, 'src/platform/storage/databaseFiles.web.ts'),
   },
 };
+// The gesture handler's former side for browsers, which it still imports but never runs.
+const inBrowsers = (name) => (name.includes('/web_hammer/') ? { type: 'empty' } : IN_BROWSERS[name]);
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) =>
-  (platform === 'web' && IN_BROWSERS[name]) || (resolve ?? context.resolveRequest)(context, name, platform);
+  (platform === 'web' && inBrowsers(name)) || (resolve ?? context.resolveRequest)(context, name, platform);
 
 module.exports = config;
