@@ -1,6 +1,6 @@
 import { registerRootComponent } from 'expo';
-import { App } from '#/app/App';
 import { otherTabNotice } from '#/app/start/otherTabNotice';
 import { onlyHere } from '#/platform/storage/singleTab';
 
-onlyHere(() => registerRootComponent(App), otherTabNotice);
+// Loaded only then: its stores read the device at once, and until then another tab may change what is there.
+onlyHere(() => registerRootComponent(require('#/app/App').App), otherTabNotice);

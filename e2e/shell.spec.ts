@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { currentRoute, expect, openRoute, passNotices, signIn, test } from './app';
 
 test('a new user picks a language, looks around and finds it all again after a reload', async ({ browser, stand }) => {
@@ -160,11 +161,21 @@ test('a screen that fails to draw gives the crash screen and a report without se
   expect(JSON.stringify(stand.server.reports)).not.toContain('abc123');
 });
 
-test('a second tab leaves the data to the first', async ({ app, context, stand }) => {
+test('a second tab leaves the data to the first, and takes it over as it is by then', async ({
+  app,
+  context,
+  stand,
+}) => {
+  const openSettings = (page: Page) => page.getByRole('tab', { name: 'SETTINGS' }).click({ timeout: 20_000 });
+  const diagnostics = (page: Page) => page.getByRole('switch', { name: 'Send diagnostics' });
   const second = await context.newPage();
   await second.goto(stand.site.url);
   await expect(second.getByText(/open in another tab/)).toBeVisible();
+  await openSettings(app);
+  await diagnostics(app).click();
+
   await second.getByRole('button', { name: 'Use it here' }).click();
-  await expect(second.getByRole('tab', { name: 'BASE' })).toBeVisible({ timeout: 20_000 });
+  await openSettings(second);
+  await expect(diagnostics(second)).toBeChecked();
   await expect(app.getByText(/open in another tab/)).toBeVisible();
 });
