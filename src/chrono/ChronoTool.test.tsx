@@ -189,11 +189,38 @@ test('each replica brings its BB, and a session goes to the one that was shot', 
   expect([await logs.listChrono(id), await logs.listChrono(shot)]).toMatchObject([[], [{ bbMassG: 0.2 }]]);
 });
 
-test('simulated shots say so in the log', async () => {
+test('both tabs show one bench, and its readings outlast a look at the calibration', async () => {
+  await calibrateShot();
+  await type('DISTANCE', '15');
+  await type('TEMP', '5');
+  await press('CALIBRATE', 1);
+  const { minWinMs } = ear.search ?? {};
+  await shoot(190, 190, 190, 190, 190);
+
+  await press('MEASURE');
+  expect(field('DISTANCE').value).toBe('15');
+  await press('START');
+  expect(ear.search?.minWinMs).toBe(minWinMs);
+  await type('BB (g)', '0.25');
+  await shoot(190);
+  await press('CALIBRATE');
+  await press('MEASURE');
+  expect(field('BB (g)').value).toBe('0.25');
+  expect(shownText()).not.toContain('⚠');
+  await press('SAVE TO MARKER');
+  await press('CALIBRATE');
+  await press('MEASURE');
+  expect(isDisabled('SAVED ✓')).toBe(true);
+  expect(await sessions()).toMatchObject([{ shots: 1, bbMassG: 0.25, notes: null }]);
+});
+
+test('simulated shots say so in the log, also after a look at the calibration', async () => {
   ear.isDemo = true;
   await calibrateBoth();
   await press('START');
   await shoot(120);
+  await press('CALIBRATE');
+  await press('MEASURE');
   await press('SAVE TO MARKER');
   expect(await sessions()).toMatchObject([{ notes: 'DEMO: simulate shot' }]);
 });

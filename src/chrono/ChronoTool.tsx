@@ -16,6 +16,8 @@ import { themed, tokens } from '#/ui/theme';
 import { CalibrateView } from './calibration/CalibrateView';
 import { ChronoHelp, type GuideStep } from './guide/ChronoHelp';
 import { MeasureView } from './measure/MeasureView';
+import { useBench } from './measure/useBench';
+import { useReadings } from './measure/useReadings';
 import { knowsPlate, type Profiles } from './profiles';
 
 export function ChronoTool() {
@@ -50,7 +52,9 @@ function Chronograph({ replica: { id, acousticJson, setup } }: { replica: Marcad
   const [tab, setTab] = useState('measure');
   const { data: diana, reload } = useReloadable(loadPlate, null);
   const marcadora = useMemo(() => parseMarcadoraAcoustic(acousticJson), [acousticJson]);
-  const { defaults } = conf.tools;
+  // Here rather than in a tab, so that they outlast a look at the other one.
+  const bench = useBench(id, positiveOr(setup.chronoMassG, positiveOr(setup.bbMassG, 0)));
+  const readings = useReadings(diana);
   return (
     <>
       <MarcadoraChip />
@@ -66,13 +70,14 @@ function Chronograph({ replica: { id, acousticJson, setup } }: { replica: Marcad
       {tab === 'measure' ? (
         <MeasureView
           activeId={id}
-          diameterMm={positiveOr(setup.diameterMm, defaults.diameterMm)}
-          seedMassG={positiveOr(setup.chronoMassG, positiveOr(setup.bbMassG, 0))}
+          diameterMm={positiveOr(setup.diameterMm, conf.tools.defaults.diameterMm)}
+          bench={bench}
+          readings={readings}
           marcadora={marcadora}
           diana={diana}
         />
       ) : (
-        <CalibrateView activeId={id} marcadora={marcadora} diana={diana} onSaved={reload} />
+        <CalibrateView activeId={id} bench={bench} marcadora={marcadora} diana={diana} onSaved={reload} />
       )}
     </>
   );

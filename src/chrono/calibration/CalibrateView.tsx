@@ -1,10 +1,10 @@
+import type { BenchForm } from '#/chrono/measure/useBench';
 import { Note } from '#/chrono/Note';
 import { knowsPlate, type Profiles } from '#/chrono/profiles';
-import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
-import { Pair, useTexts } from '#/ui/fields/form';
+import { Pair } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { CaptureScreen } from './CaptureScreen';
 import { CalibrateButton, Card } from './Card';
@@ -15,25 +15,34 @@ import { useCapture } from './useCapture';
 
 interface Props extends Profiles {
   activeId: string;
+  bench: BenchForm;
   /** A signature or an offset has been stored. */
   onSaved: () => unknown;
 }
 
-export function CalibrateView({ activeId, marcadora, diana, onSaved }: Props) {
+export function CalibrateView({ activeId, bench: { texts, onChange }, marcadora, diana, onSaved }: Props) {
   const lang = useLang();
-  const { texts, field } = useTexts({
-    distance: String(conf.chronograph.defaultDistanceM),
-    temperature: String(conf.tools.defaults.atmos.tempC),
-  });
   const { stream, capture, learned, start, stop } = useCapture(activeId, onSaved);
   if (capture) return <CaptureScreen capture={capture} stream={stream} onStop={stop} />;
 
-  const range = { d: num(texts.distance), tempC: num(texts.temperature) };
+  const range = { d: num(texts.distanceM), tempC: num(texts.tempC) };
   return (
     <>
       <Pair>
-        <NumField positive label={t(lang, 'tools.chrono_distance')} unit="m" {...field('distance')} />
-        <NumField label={t(lang, 'tools.chrono_temp')} unit="°C" signed {...field('temperature')} />
+        <NumField
+          positive
+          label={t(lang, 'tools.chrono_distance')}
+          unit="m"
+          value={texts.distanceM}
+          onChange={(distanceM) => onChange({ distanceM })}
+        />
+        <NumField
+          label={t(lang, 'tools.chrono_temp')}
+          unit="°C"
+          signed
+          value={texts.tempC}
+          onChange={(tempC) => onChange({ tempC })}
+        />
       </Pair>
       <Note tone="amber" text={t(lang, 'tools.chrono_cal_safety')} />
       {learned?.kind === 'marcadora' && marcadora && (
@@ -52,7 +61,7 @@ export function CalibrateView({ activeId, marcadora, diana, onSaved }: Props) {
         disabled={!isUsable(range) || !marcadora}
         onCalibrate={() => start(plateLesson(marcadora, range))}
       />
-      <RangefinderCard />
+      <RangefinderCard onDistance={(metres) => onChange({ distanceM: String(metres) })} />
       <OffsetCard activeId={activeId} onSaved={onSaved} />
       <Note text={t(lang, 'tools.chrono_cal_diana_rule')} />
     </>

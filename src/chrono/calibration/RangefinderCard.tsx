@@ -12,7 +12,7 @@ import { useWriting } from '#/ui/hooks/useWriting';
 import { themed } from '#/ui/theme';
 import { CalibrateButton, Card, cardStyle } from './Card';
 
-export function RangefinderCard() {
+export function RangefinderCard({ onDistance }: { onDistance: (metres: number) => void }) {
   const lang = useLang();
   const { data: calib, reload } = useReloadable(getRangefinderCalib, null);
   const [open, setOpen] = useState<'rangefinder' | 'marker' | null>(null);
@@ -32,7 +32,12 @@ export function RangefinderCard() {
         onPress={() => setOpen('marker')}
       />
       {calib && <Deletion onDeleted={reload} />}
-      <RangefinderView visible={open === 'rangefinder'} lang={lang} onClose={closeRangefinder} onDistance={() => {}} />
+      <RangefinderView
+        visible={open === 'rangefinder'}
+        lang={lang}
+        onClose={closeRangefinder}
+        onDistance={onDistance}
+      />
       <MarkerView visible={open === 'marker'} lang={lang} onClose={() => setOpen(null)} />
     </Card>
   );

@@ -1,6 +1,5 @@
 import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
-import { setShotOffsetMs } from '#/chrono/acoustic/shotOffset';
 import { isDistanceAllowed } from '#/chrono/acoustic/solver';
 import { Note } from '#/chrono/Note';
 import { RangefinderView } from '#/chrono/rangefinder/RangefinderView';
@@ -20,12 +19,11 @@ import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
 import type { BenchTexts } from './bench';
+import type { BenchForm } from './useBench';
 
-interface Props {
-  texts: BenchTexts;
+interface Props extends BenchForm {
   /** While the chronograph listens, only the BB mass can be changed. */
   locked: boolean;
-  onChange: (texts: Partial<BenchTexts>) => void;
 }
 
 export const BenchFields = memo(function BenchFields(props: Props) {
@@ -95,10 +93,6 @@ function Advanced({ texts, locked, onChange }: Props) {
     value: texts[name],
     onChange: (text: string) => onChange({ [name]: text }),
   });
-  const editShotOffset = (text: string) => {
-    onChange({ shotOffsetMs: text });
-    void setShotOffsetMs(num(text));
-  };
 
   return (
     <>
@@ -119,13 +113,7 @@ function Advanced({ texts, locked, onChange }: Props) {
             <NumField label={t(lang, 'tools.chrono_phone_offset')} unit="cm" {...field('phoneCm')} />
             <NumField label={t(lang, 'tools.chrono_temp')} unit="°C" signed {...field('tempC')} />
           </Pair>
-          <NumField
-            label={t(lang, 'tools.chrono_fine_offset')}
-            unit="ms"
-            signed
-            {...field('shotOffsetMs')}
-            onChange={editShotOffset}
-          />
+          <NumField label={t(lang, 'tools.chrono_fine_offset')} unit="ms" signed {...field('shotOffsetMs')} />
           <Note text={t(lang, 'tools.chrono_fine_offset_hint')} />
         </>
       )}

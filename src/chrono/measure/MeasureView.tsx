@@ -1,6 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
-import { getShotOffsetMs } from '#/chrono/acoustic/shotOffset';
 import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
 import { Counters, MicFault, MicLine } from '#/chrono/Listening';
 import { Note } from '#/chrono/Note';
@@ -12,60 +11,45 @@ import { t } from '#/i18n/t';
 import { WaveformChart } from '#/ui/charts/WaveformChart';
 import { Button } from '#/ui/controls/Button';
 import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
-import { useTexts } from '#/ui/fields/form';
 import { useStable } from '#/ui/hooks/useStable';
 import { themed } from '#/ui/theme';
 import { BenchFields } from './BenchFields';
-import { type Bench, type BenchTexts, canMeasure, firstTexts, isSameRun, readBench } from './bench';
+import { canMeasure, isSameRun, type Run, readBench } from './bench';
 import { Results } from './Results';
 import type { Session } from './session';
+import type { BenchForm } from './useBench';
 import { useMeasuring } from './useMeasuring';
+import type { Readings } from './useReadings';
 
 interface Props extends Profiles {
   activeId: string;
   diameterMm: number;
-  /** 0 where the replica's setup names no BB. */
-  seedMassG: number;
+  bench: BenchForm;
+  readings: Readings;
 }
 
-export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Props) {
+export function MeasureView({ activeId, diameterMm, bench: { texts, onChange }, readings, ...profiles }: Props) {
   const lang = useLang();
   useEquipment();
   const opticalOffsetFps = marcadoraById(activeId)?.opticalOffsetFps ?? null;
 
-  const { texts, setTexts } = useTexts(() => firstTexts(seedMassG));
   const bench = readBench(texts);
-  const { stream, session, saved, start, measureWith, stop, save, reset } = useMeasuring(activeId, profiles);
-  const runOn = (set: Bench) => ({ marcadoraId: activeId, bench: set, diameterMm, opticalOffsetFps });
+  const run: Run = { marcadoraId: activeId, bench, diameterMm, opticalOffsetFps };
+  const { session, saved, save, reset } = readings;
+  const { stream, start, measureWith, stop } = useMeasuring(activeId, profiles, readings);
 
-  function edit(changed: Partial<BenchTexts>): void {
-    setTexts(changed);
-    // The mass can be changed between two shots.
-    const edited = readBench({ ...texts, ...changed });
-    if (canMeasure(edited, profiles)) measureWith(runOn(edited));
-  }
+  // The mass can be changed between two shots.
+  const followBench = useStable(() => {
+    if (canMeasure(bench, profiles)) measureWith(run);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs with every edit
+  useEffect(followBench, [followBench, texts]);
 
-  // The live chart draws this view twelve times a second; fields and results stay out of that.
-  const onChange = useStable(edit);
+  // The live chart draws this view twelve times a second; the results stay out of that.
   const onReset = useStable(reset);
   const onSave = useStable(save);
 
-  // Another replica, chosen above, brings its own BB. One that was typed stays if the replica names none.
-  const seeded = useRef({ activeId, bbMassG: texts.bbMassG });
-  useEffect(() => {
-    const last = seeded.current;
-    if (last.activeId === activeId) return;
-    last.activeId = activeId;
-    if (!(seedMassG > 0) && texts.bbMassG !== last.bbMassG) return;
-    last.bbMassG = firstTexts(seedMassG).bbMassG;
-    onChange({ bbMassG: last.bbMassG });
-  }, [activeId, seedMassG, texts.bbMassG, onChange]);
-
-  useEffect(() => {
-    void getShotOffsetMs().then((ms) => onChange({ shotOffsetMs: String(ms) }));
-  }, [onChange]);
-
-  const outdated = session.run !== null && !isSameRun(session.run, runOn(bench));
+  const outdated = session.run !== null && !isSameRun(session.run, run);
   return (
     <>
       <BenchFields texts={texts} locked={stream.running} onChange={onChange} />
@@ -81,7 +65,7 @@ export function MeasureView({ activeId, diameterMm, seedMassG, ...profiles }: Pr
             <Button
               label={t(lang, 'tools.chrono_m_open')}
               disabled={!canMeasure(bench, profiles)}
-              onPress={() => start(runOn(bench))}
+              onPress={() => start(run)}
             />
           </>
         )}

@@ -1,4 +1,3 @@
-import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
 import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
 import { log, logError } from '#/core/diagnostics/log';
 import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
@@ -9,12 +8,9 @@ import { t } from '#/i18n/t';
 import { type Session, summarise } from './session';
 import { buildChronoTelemetry } from './telemetry';
 
-type Circumstances = Pick<Profiles, 'diana'> & Pick<ChronoStream, 'micSource' | 'isDemo'>;
-
 /** For the log of the replica that was shot, whichever is active by now. Gives whether there was anything to enter. */
-export async function saveSession(session: Session, circumstances: Circumstances): Promise<boolean> {
-  const { rows, run, detected, failed } = session;
-  const { diana, micSource, isDemo } = circumstances;
+export async function saveSession(session: Session, diana: Profiles['diana']): Promise<boolean> {
+  const { rows, run, detected, failed, micSource, isDemo } = session;
   const { stats, dropped, clusterCenterFps } = summarise(rows);
   if (!run || stats.n === 0) return false;
   const { marcadoraId } = run;

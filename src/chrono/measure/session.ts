@@ -20,9 +20,12 @@ export interface Session {
   /** Shots of the replica since the last start, and those of them that gave no reading. */
   detected: number;
   failed: number;
+  /** What heard the last of them. */
+  micSource: string | null;
+  isDemo: boolean;
 }
 
-export const NO_SESSION: Session = { rows: [], run: null, detected: 0, failed: 0 };
+export const NO_SESSION: Session = { rows: [], run: null, detected: 0, failed: 0, micSource: null, isDemo: false };
 
 export const started = (session: Session): Session => ({ ...session, detected: 0, failed: 0 });
 

@@ -1,0 +1,23 @@
+import { useState } from 'react';
+import type { Profiles } from '#/chrono/profiles';
+import { useWriting } from '#/ui/hooks/useWriting';
+import { saveSession } from './saveSession';
+import { type ChronoRow, emptied, NO_SESSION } from './session';
+
+export type Readings = ReturnType<typeof useReadings>;
+
+/** A session of readings, and its way into the log. */
+export function useReadings(diana: Profiles['diana']) {
+  const [session, setSession] = useState(NO_SESSION);
+  // Not a flag: a reading that arrives during the write is not among the saved ones.
+  const [savedRows, setSavedRows] = useState<ChronoRow[] | null>(null);
+  const [, write] = useWriting('chrono.save');
+
+  const save = () =>
+    write(async () => {
+      if (await saveSession(session, diana)) setSavedRows(session.rows);
+    });
+  const reset = () => setSession(emptied);
+
+  return { session, setSession, saved: savedRows === session.rows, save, reset };
+}
