@@ -96,6 +96,10 @@ test('the shot is learned before the plate, from five like sounds, and only then
   await type('DISTANCE', '4');
   expect(shownText()).toContain('Distance must be 5–20 m');
   expect(isDisabled('START')).toBe(true);
+  await type('DISTANCE', '8.9');
+  expect(shownText()).toContain('Measure at 10 m');
+  await type('DISTANCE', '9');
+  expect(shownText()).not.toContain('Measure at 10 m');
 });
 
 test('a profile that can not be stored is told, and nothing claims to listen', async () => {

@@ -21,6 +21,9 @@ import { useThemeVersion } from '#/ui/themeMode';
 import type { BenchTexts } from './bench';
 import type { BenchForm } from './useBench';
 
+/** Nearer, the BB strikes the plate while a gas gun's slide still clacks. */
+const CLEAR_FROM_M = 9;
+
 interface Props extends BenchForm {
   /** While the chronograph listens, only the BB mass can be changed. */
   locked: boolean;
@@ -74,6 +77,7 @@ export const BenchFields = memo(function BenchFields(props: Props) {
       {distanceM > 0 && !isDistanceAllowed(distanceM) && (
         <Note tone="amber" text={fill(t(lang, 'tools.chrono_dist_range'), { min, max })} />
       )}
+      {distanceM > 0 && distanceM < CLEAR_FROM_M && <Note tone="amber" text={t(lang, 'tools.chrono_cal_safety')} />}
       <Advanced {...props} />
       <RangefinderView
         visible={ranging}
