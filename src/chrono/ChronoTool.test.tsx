@@ -102,6 +102,20 @@ test('the shot is learned before the plate, from five like sounds, and only then
   expect(shownText()).not.toContain('Measure at 10 m');
 });
 
+test('a plate that is not heard to ring takes the place of none that was', async () => {
+  const strike = (hz: number) =>
+    settle(() => Array.from({ length: 5 }, () => ear.search?.onImpact(tone(2200), tone(hz, 130))));
+  await calibrateShot();
+  await press('CALIBRATE', 1);
+  await strike(0);
+  expect(shownText()).toMatch(/TARGET MISSING.*RESONANCE: no ring/);
+  await press('RECALIBRATE', 1);
+  await strike(3400);
+  await press('RECALIBRATE', 1);
+  await strike(0);
+  expect(shownText()).toMatch(/CALIBRATED · using.*RESONANCE: 3\.40 kHz.*No clear ring/);
+});
+
 test('a profile that can not be stored is told, and nothing claims to listen', async () => {
   jest.spyOn(repository, 'setAcousticJson').mockRejectedValue(new Error('disk full'));
   await calibrateShot();

@@ -59,7 +59,7 @@ export function CalibrateView({ activeId, bench: { texts, onChange }, marcadora,
         diana={diana}
         learned={learned}
         disabled={!isUsable(range) || !marcadora}
-        onCalibrate={() => start(plateLesson(marcadora, range))}
+        onCalibrate={() => start(plateLesson({ marcadora, diana }, range))}
       />
       <RangefinderCard onDistance={(metres) => onChange({ distanceM: String(metres) })} />
       <OffsetCard activeId={activeId} onSaved={onSaved} />

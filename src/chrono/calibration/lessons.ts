@@ -2,7 +2,7 @@ import { createPlateLearner, createShotLearner, plateSearch } from '#/chrono/aco
 import type { AcousticOnset } from '#/chrono/acoustic/tape';
 import { chronoMark, chronoReset } from '#/chrono/acoustic/trace';
 import type { ChronoStream } from '#/chrono/acoustic/useChronoStream';
-import { knowsShot, type Profiles } from '#/chrono/profiles';
+import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
 import { serializeDianaProfile, serializeMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { setAcousticJson, setDianaJson } from '#/equipment/registry/repository';
 
@@ -46,7 +46,7 @@ export function shotLesson(replicaId: string, range: Range): Lesson {
   };
 }
 
-export function plateLesson(marcadora: Profiles['marcadora'], range: Range): Lesson {
+export function plateLesson({ marcadora, diana }: Profiles, range: Range): Lesson {
   const learner = createPlateLearner();
   return {
     kind: 'diana',
@@ -62,7 +62,8 @@ export function plateLesson(marcadora: Profiles['marcadora'], range: Range): Les
       const profile = learner.profile(micSource);
       const { shots, resonanceHz } = profile.impact;
       chronoMark({ flow: 'diana', done: true, shots, resonanceHz: Math.round(resonanceHz) });
-      await setDianaJson(serializeDianaProfile(profile));
+      // Without a ring nothing can be measured, so what works already stays.
+      if (knowsPlate(profile) || !knowsPlate(diana)) await setDianaJson(serializeDianaProfile(profile));
       return { kind: 'diana', resonanceHz };
     },
   };
