@@ -261,8 +261,11 @@ test('SAVE is offered again after a failure and for a shot that came during the 
   expect(await sessions()).toMatchObject([{ shots: 2 }]);
 });
 
-test('an optical offset corrects the speed but not the energy, and marks the session', async () => {
+test('an optical offset corrects the speeds but not the energy, and marks the session', async () => {
+  const cells = () => [...document.querySelectorAll('[role=cell]')].map((cell) => cell.textContent);
   await calibrateBoth();
+  await press('START');
+  await shoot(120);
   await press('CALIBRATE');
   await type('OPTICAL', '300');
   await press('SAVE OFFSET');
@@ -270,20 +273,23 @@ test('an optical offset corrects the speed but not the energy, and marks the ses
   await type('ACOUSTIC', '312,4');
   await press('SAVE OFFSET');
   expect(shownText()).toContain('offset -12 fps · vs optical 300 fps');
+  // Checked against speeds that are corrected already, it would come out as 0.
+  expect(shownText()).not.toContain('SAVE OFFSET');
 
   await press('MEASURE');
   await press('START');
   await shoot(120);
-  const cells = [...document.querySelectorAll('[role=cell]')].map((cell) => cell.textContent);
-  expect(cells).toEqual(['1', '399', '1.57', '120.0']);
+  expect(cells()).toEqual(['2', '399', '1.57', '120.0', '1', '399', '1.57', '120.0']);
   await press('SAVE TO MARKER');
-  expect(await sessions()).toMatchObject([{ fps: expect.closeTo(398.6, 0), method: 'acoustic_calibrated' }]);
-  await press('RESET');
-  expect(shownText()).not.toContain('MEAN');
+  expect(await sessions()).toMatchObject([{ shots: 2, fps: expect.closeTo(398.6, 0), method: 'acoustic_calibrated' }]);
 
   await press('CALIBRATE');
   await press('clear offset');
   expect(activeMarcadora()?.opticalOffsetFps).toBeNull();
+  await press('MEASURE');
+  expect(cells()[1]).toBe('411');
+  await press('RESET');
+  expect(shownText()).not.toContain('MEAN');
 });
 
 test("the camera's calibration is deleted only when that is confirmed, and its button then says what it lacks", async () => {

@@ -62,7 +62,7 @@ export function CalibrateView({ activeId, bench: { texts, onChange }, marcadora,
         onCalibrate={() => start(plateLesson({ marcadora, diana }, range))}
       />
       <RangefinderCard onDistance={(metres) => onChange({ distanceM: String(metres) })} />
-      <OffsetCard activeId={activeId} onSaved={onSaved} />
+      <OffsetCard key={activeId} activeId={activeId} onSaved={onSaved} />
       <Note text={t(lang, 'tools.chrono_cal_diana_rule')} />
     </>
   );

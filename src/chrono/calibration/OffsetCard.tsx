@@ -8,6 +8,7 @@ import { fill } from '#/i18n/fill';
 import { num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
+import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { Pair, useTexts } from '#/ui/fields/form';
 import { NumField } from '#/ui/fields/NumField';
 import { useWriting } from '#/ui/hooks/useWriting';
@@ -38,40 +39,46 @@ export function OffsetCard({ activeId, onSaved }: { activeId: string; onSaved: (
     if (complete) void store({ offsetFps: calibrationOffsetFps(refFps, acousticFps), refFps });
   };
 
+  // A speed that is corrected already would pass for the acoustic one, so the old offset has to go first.
   const anchored = opticalOffsetFps !== null;
   return (
     <Card kind="offset" calibratedAt={anchored ? (opticalCalibratedAt ?? '') : undefined}>
-      <Note text={t(lang, 'tools.chrono_opt_hint')} />
-      <Pair>
-        <NumField label={t(lang, 'tools.chrono_opt_optical')} unit="fps" {...field('optical')} />
-        <NumField label={t(lang, 'tools.chrono_opt_acoustic')} unit="fps" {...field('acoustic')} />
-      </Pair>
-      {anchored && (
-        <Note
-          tone="green"
-          text={fill(t(lang, 'tools.chrono_opt_current'), {
-            off: signed(Math.round(opticalOffsetFps)),
-            ref: Math.round(opticalRefFps ?? 0),
-          })}
-        />
-      )}
-      <Button
-        size="sm"
-        variant="outline"
-        label={t(lang, 'tools.chrono_opt_save')}
-        style={cardStyle.control}
-        onPress={save}
-      />
-      {anchored && (
-        <Button
-          size="sm"
-          variant="neutral"
-          label={t(lang, 'tools.chrono_opt_clear')}
-          style={cardStyle.control}
-          onPress={() => store(null)}
-        />
-      )}
-      {incomplete && <Note tone="amber" text={t(lang, 'tools.chrono_opt_need')} />}
+      <DoubleTapGuard layout={anchored}>
+        {anchored ? (
+          <>
+            <Note
+              tone="green"
+              text={fill(t(lang, 'tools.chrono_opt_current'), {
+                off: signed(Math.round(opticalOffsetFps)),
+                ref: Math.round(opticalRefFps ?? 0),
+              })}
+            />
+            <Button
+              size="sm"
+              variant="neutral"
+              label={t(lang, 'tools.chrono_opt_clear')}
+              style={cardStyle.control}
+              onPress={() => store(null)}
+            />
+          </>
+        ) : (
+          <>
+            <Note text={t(lang, 'tools.chrono_opt_hint')} />
+            <Pair>
+              <NumField label={t(lang, 'tools.chrono_opt_optical')} unit="fps" {...field('optical')} />
+              <NumField label={t(lang, 'tools.chrono_opt_acoustic')} unit="fps" {...field('acoustic')} />
+            </Pair>
+            <Button
+              size="sm"
+              variant="outline"
+              label={t(lang, 'tools.chrono_opt_save')}
+              style={cardStyle.control}
+              onPress={save}
+            />
+            {incomplete && <Note tone="amber" text={t(lang, 'tools.chrono_opt_need')} />}
+          </>
+        )}
+      </DoubleTapGuard>
     </Card>
   );
 }

@@ -65,7 +65,7 @@ export const Results = memo(function Results({ rows, run, outdated, saved, onRes
             <Button
               size="sm"
               label={t(lang, saved ? 'tools.chrono_saved' : 'tools.chrono_save')}
-              disabled={saved || stats.n === 0}
+              disabled={saved || !(stats.meanFps > 0)}
               style={s.save}
               onPress={onSave}
             />

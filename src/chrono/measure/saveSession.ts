@@ -12,7 +12,8 @@ import { buildChronoTelemetry } from './telemetry';
 export async function saveSession(session: Session, diana: Profiles['diana']): Promise<boolean> {
   const { rows, run, detected, failed, micSource, isDemo } = session;
   const { stats, dropped, clusterCenterFps } = summarise(rows);
-  if (!run || stats.n === 0) return false;
+  // A mistyped optical offset can be larger than the speed.
+  if (!run || !(stats.meanFps > 0)) return false;
   const { marcadoraId } = run;
 
   const { n, meanFps, sdFps, spreadFps } = stats;

@@ -3,6 +3,7 @@ import { classifyRauIn, type RauCategory } from '#/ballistics/rau';
 import type { Reading } from '#/chrono/acoustic/measuring';
 import { flagOutliers, type SessionStats, sessionStats } from '#/chrono/acoustic/statistics';
 import { conf } from '#/core/conf';
+import type { Marcadora } from '#/equipment/registry/repository';
 import { regulationCategories } from '#/tools/rules/regulation';
 import { isSameRun, type Run } from './bench';
 
@@ -39,6 +40,18 @@ export function withShot(session: Session, run: Run, reading: Reading | null): S
   const earlier = session.run && isSameRun(session.run, run) ? session.rows : [];
   const row = { n: (earlier[0]?.n ?? 0) + 1, ...reading };
   return { ...session, detected, run, rows: [row, ...earlier].slice(0, continuous.maxRows) };
+}
+
+/** An offset that is stored or cleared later holds for the readings that are there already, too. */
+export function anchored(session: Session, { id, opticalOffsetFps }: Marcadora): Session {
+  const { run, rows } = session;
+  if (run?.marcadoraId !== id || run.opticalOffsetFps === opticalOffsetFps) return session;
+  const change = (opticalOffsetFps ?? 0) - (run.opticalOffsetFps ?? 0);
+  return {
+    ...session,
+    run: { ...run, opticalOffsetFps },
+    rows: rows.map((row) => ({ ...row, fps: row.fps + change })),
+  };
 }
 
 export interface Summary {

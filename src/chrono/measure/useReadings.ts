@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { Profiles } from '#/chrono/profiles';
+import { marcadoraById } from '#/equipment/registry/store';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { saveSession } from './saveSession';
-import { type ChronoRow, emptied, NO_SESSION } from './session';
+import { anchored, type ChronoRow, emptied, NO_SESSION } from './session';
 
 export type Readings = ReturnType<typeof useReadings>;
 
@@ -12,6 +13,11 @@ export function useReadings(diana: Profiles['diana']) {
   // Not a flag: a reading that arrives during the write is not among the saved ones.
   const [savedRows, setSavedRows] = useState<ChronoRow[] | null>(null);
   const [, write] = useWriting('chrono.save');
+
+  const shot = marcadoraById(session.run?.marcadoraId ?? null);
+  useEffect(() => {
+    if (shot) setSession((last) => anchored(last, shot));
+  }, [shot]);
 
   const save = () =>
     write(async () => {
