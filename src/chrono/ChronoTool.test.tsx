@@ -8,6 +8,7 @@ import * as logs from '#/equipment/registry/logs';
 import * as repository from '#/equipment/registry/repository';
 import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
 import { microphone } from '#/platform/media/microphone';
+import { secureStorage } from '#/platform/storage/secureStorage';
 import { appState } from '#/platform/system/appState';
 import { keepAwake } from '#/platform/system/keepAwake';
 import * as regulation from '#/tools/rules/regulation';
@@ -49,8 +50,11 @@ async function calibrateBoth() {
   await press('MEASURE');
 }
 
+const open = () => renderScreen('UtilityTool', ChronoTool, { params: { tool: 'chrono' }, leadsTo: ['Equipment'] });
+
 beforeEach(async () => {
   ear.isDemo = false;
+  await secureStorage.remove('halvorex.chrono.distanceM');
   jest.spyOn(log, 'info').mockImplementation(() => {});
   jest.spyOn(log, 'error').mockImplementation(() => {});
   jest.spyOn(microphone, 'requestPermission').mockResolvedValue(true);
@@ -68,7 +72,7 @@ beforeEach(async () => {
   await repository.setDianaJson('');
   await refresh();
   await setActive(id);
-  await renderScreen('UtilityTool', ChronoTool, { params: { tool: 'chrono' }, leadsTo: ['Equipment'] });
+  await open();
 });
 
 test('the shot is learned before the plate, from five like sounds, and only then can one measure', async () => {
@@ -230,6 +234,14 @@ test('both tabs show one bench, and its readings outlast a look at the calibrati
   await press('MEASURE');
   expect(isDisabled('SAVED ✓')).toBe(true);
   expect(await sessions()).toMatchObject([{ shots: 1, bbMassG: 0.25, notes: null }]);
+});
+
+test('the plate hangs where it did when the tool is opened again', async () => {
+  await press('CALIBRATE');
+  await type('DISTANCE', '15');
+  await type('DISTANCE', '1');
+  await open();
+  expect(field('DISTANCE').value).toBe('15');
 });
 
 test('simulated shots say so in the log, also after a look at the calibration', async () => {

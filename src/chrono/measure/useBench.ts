@@ -1,7 +1,16 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { getShotOffsetMs, setShotOffsetMs } from '#/chrono/acoustic/shotOffset';
+import { isDistanceAllowed } from '#/chrono/acoustic/solver';
+import { conf } from '#/core/conf';
+import { stored } from '#/core/stored';
 import { num } from '#/i18n/numbers';
 import { type BenchTexts, firstTexts } from './bench';
+
+/** The plate that was calibrated hangs there the next time, too. */
+const storedDistance = stored<number>('halvorex.chrono.distanceM', {
+  parse: (text) => (isDistanceAllowed(Number(text)) ? Number(text) : conf.chronograph.defaultDistanceM),
+  format: String,
+});
 
 export interface BenchForm {
   texts: BenchTexts;
@@ -15,7 +24,9 @@ export function useBench(replicaId: string, seedMassG: number): BenchForm {
   const texts = useMemo(() => ({ ...firstTexts(seedMassG), ...kept, ...typed }), [seedMassG, kept, typed]);
 
   useEffect(() => {
-    void getShotOffsetMs().then((ms) => setKept({ shotOffsetMs: String(ms) }));
+    void Promise.all([storedDistance.read(), getShotOffsetMs()]).then(([distanceM, shotOffsetMs]) =>
+      setKept({ distanceM: String(distanceM), shotOffsetMs: String(shotOffsetMs) }),
+    );
   }, []);
 
   // A BB that was typed stays if the next replica names none.
@@ -26,7 +37,10 @@ export function useBench(replicaId: string, seedMassG: number): BenchForm {
 
   const onChange = useCallback((changed: Partial<BenchTexts>) => {
     setTyped((last) => ({ ...last, ...changed }));
-    if (changed.shotOffsetMs !== undefined) void setShotOffsetMs(num(changed.shotOffsetMs));
+    const { distanceM = '', shotOffsetMs = '' } = changed;
+    // On the way from 15 to 12 m the field says 1.
+    if (isDistanceAllowed(num(distanceM))) void storedDistance.write(num(distanceM));
+    void setShotOffsetMs(num(shotOffsetMs));
   }, []);
   return { texts, onChange };
 }
