@@ -6,7 +6,7 @@ import { findChromium } from '../scripts/chromium';
 import type { Recording } from '../scripts/samples/recordings/lane';
 import { writeMicrophoneWav } from '../scripts/samples/recordings/microphoneWav';
 import { median } from '../src/core/math';
-import { back, button, expect, openRoute, test } from './app';
+import { back, button, expect, field, openRoute, test } from './app';
 import {
   calibrate,
   card,
@@ -77,12 +77,15 @@ const countedReadings = (page: Page): Promise<number[]> =>
         .map((cell) => Number(cell.textContent)),
     );
 
-test('shot and plate are learned, and the measured speed stands in the log of the replica', async ({ app }) => {
+test('shot and plate are learned at 15 m, and the speed measured there stands in the log of the replica', async ({
+  app,
+}) => {
   await app.context().grantPermissions(['microphone']);
   const openMicrophones = await watchMicrophones(app);
   await openChrono(app);
 
   await openTab(app, 'CALIBRATE');
+  await field(app, 'DISTANCE').fill(String(LANE.d));
   playToMicrophone(sixShots(false, 1));
   await calibrate(app, 'MARKER SIGNATURE');
   await expect(app.getByText('Marker signature saved ✓')).toBeVisible(WHILE_SHOOTING);
@@ -96,8 +99,9 @@ test('shot and plate are learned, and the measured speed stands in the log of th
   await button(app, 'START').click();
   await expect(card(app, /^SHOTS: ([5-9]|\d\d)$/)).toBeVisible(WHILE_SHOOTING);
   expect(await openMicrophones()).toBe(1);
-  await button(app, 'STOP').click();
+  await openTab(app, 'CALIBRATE');
   expect(await openMicrophones()).toBe(0);
+  await openTab(app, 'MEASURE');
   const mean = Number((await card(app, /^MEAN/).getAttribute('aria-label'))?.replace(/\D/g, ''));
   // A stutter of the machine adds 10 ms to a flight: too little to strike the reading out, enough to move the mean.
   const readings = await countedReadings(app);

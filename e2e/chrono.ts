@@ -22,7 +22,8 @@ export const calibrate = (page: Page, name: string) =>
     .getByRole('button', { name: /^(RE)?CALIBRATE$/ })
     .click();
 
-export const LANE = calmLane();
+/** Not at the distance that a new bench has. */
+export const LANE = calmLane({ d: 15 });
 
 /** Five shots and one to spare, about as fast as they can be told apart. Chromium plays a file round and round. */
 export const sixShots = (hit: boolean, take: number) => record(LANE, { hits: Array(6).fill(hit), take, pauseS: 1.3 });
