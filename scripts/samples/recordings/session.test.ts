@@ -41,9 +41,12 @@ test('a sound unlike the learned shot is not searched', () => {
   expect(measure(lane, record({ ...lane, report: whistle }, { hits: [true, true] }), profiles)).toEqual([]);
 });
 
-test('a strike under the slide gives no reading rather than a wrong one', () => {
-  const profiles = calibrate(makeLane(45, { d: 12 }));
-  const lane = makeLane(45);
+test.each([
+  ['under the slide', 45, { d: 12 }],
+  ['that a clack just before it hides', 117, {}],
+])('a strike %s gives no reading rather than a wrong one', (_, seed, calibratedAt) => {
+  const profiles = calibrate(makeLane(seed, calibratedAt));
+  const lane = makeLane(seed);
   const recording = record(lane, { hits: Array(10).fill(true), take: 3 });
   const wrong = measure(lane, recording, profiles).filter(
     ({ reading }, n) => reading && Math.abs(reading.fps / recording.shots[n].fps - 1) > 0.05,
