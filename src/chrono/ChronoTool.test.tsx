@@ -209,6 +209,11 @@ test('each replica brings its BB, and a session goes to the one that was shot', 
   expect(field('BB (g)').value).toBe('0.28');
   await press('SAVE TO MARKER');
   expect([await logs.listChrono(id), await logs.listChrono(shot)]).toMatchObject([[], [{ bbMassG: 0.2 }]]);
+  expect(jest.mocked(log.info).mock.lastCall).toMatchObject([
+    'chrono.telemetry.session',
+    `chrono ${shot}`,
+    { sound: { marcadora: { shots: 5 } } },
+  ]);
 });
 
 test('both tabs show one bench, and its readings outlast a look at the calibration', async () => {
