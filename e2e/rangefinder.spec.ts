@@ -65,7 +65,10 @@ test('a double tap neither replaces nor deletes the calibration', async ({ app }
   await doubleTap(button(app, 're-calibrate'));
   await doubleTap(button(app, 'back to measure'));
   await button(app, 'CAPTURE').click();
-  await expectReading(app, 2);
+  const metres = await expectReading(app, 2);
+  await button(app, 'USE').click();
+  await expect(field(app, 'DISTANCE')).toHaveValue(String(metres));
+  await calibrate(app, 'OPTICAL RANGEFINDER');
   await button(app, 're-calibrate').click();
   await capture(app, 'CALIBRATE');
   await expect(app.getByText('Calibrated ✓')).toBeVisible({ timeout: 30_000 });
