@@ -85,6 +85,7 @@ describe('impacts', () => {
     ['curled paper from the side', { impacts: group(1), curlMm: 6, tiltDeg: 30, tiltAxisDeg: 90, distanceM: 0.33 }],
     ['three markers', { impacts: group(1), hiddenMarkers: [2] }],
     ['an unshot sheet', { impacts: [], shadow: 0.7 }],
+    ['an unshot sheet at dusk', { impacts: [], marks: 'ring', warmth: 1, exposure: 0.5, noise: 6 }],
     ['red dots in the evening sun', { impacts: group(0.75), marks: 'dot', warmth: 1 }],
     ['pen rings that cross', { impacts: group(0.9), marks: 'ring' }],
   ])('%s', async (_, scene) => {

@@ -11,6 +11,8 @@ export const LINE_CM = 0.2;
 const MAX_HALF_WIDTH_CM = 0.165;
 const DOT_DARKNESS = 70;
 const MIN_SCORE = 0.48;
+/** A pen leaves at least one ring as clear as this. Where there is none, noise made the others. */
+const CLEAR_SCORE = 0.64;
 const DIRECTIONS = Array.from({ length: 32 }, (_, i) => (i * Math.PI) / 16).map((angle) => ({
   x: Math.cos(angle),
   y: Math.sin(angle),
@@ -59,12 +61,9 @@ function claim(evidence: Plane, ring: Circle, reachPx: number): void {
 }
 
 /** What is dark and thin, less the print. */
-function strokesOf({ darkness, tinted }: Ink, solid: Plane, print: Plane, pxPerCm: number): Plane {
-  const centre = { x: darkness.width / 2, y: darkness.height / 2 };
-  const isCentral = (i: number) => distance(pointAt(darkness, i), centre) < 1.5 * MAX_RADIUS_CM * pxPerCm;
+function strokesOf({ darkness, tinted }: Ink, solid: Plane, print: Plane): Plane {
   // A pen ring round the very centre runs as the printed ones do: only its colour tells it from them.
-  const black = planeOf(darkness, (i) => (tinted.values[i] && isCentral(i) ? 0 : darkness.values[i]));
-  const printed = ringPattern(black).values;
+  const printed = ringPattern(planeOf(darkness, (i) => (tinted.values[i] ? 0 : darkness.values[i]))).values;
   return planeOf(darkness, (i) =>
     print.values[i] ? 0 : Math.max(0, darkness.values[i] - Math.max(solid.values[i], printed[i])),
   );
@@ -75,7 +74,7 @@ export function findPenRings(ink: Ink, print: Plane, pxPerCm: number): Circle[] 
   const { darkness, tinted, red } = ink;
   const linePx = LINE_CM * pxPerCm;
   const solid = dilate(opening(darkness, MAX_HALF_WIDTH_CM * pxPerCm), 1);
-  const strokes = strokesOf(ink, solid, print, pxPerCm);
+  const strokes = strokesOf(ink, solid, print);
   const anywhere = planeOf(print, () => 255);
   const lines = inkedParts(strokes, anywhere, 0.75 * linePx);
   const nearLine = dilate(lines, 1).values;
@@ -100,6 +99,7 @@ export function findPenRings(ink: Ink, print: Plane, pxPerCm: number): Circle[] 
     .map((ring) => ({ ring, score: scoreOf(ring) }))
     .filter(({ score }) => score > MIN_SCORE)
     .sort((a, b) => b.score - a.score);
+  if (!(candidates[0]?.score > CLEAR_SCORE)) return [];
   const linePixels = blobsOf(lines).flat();
   const rings: Circle[] = [];
   for (const { ring: rough } of candidates) {
