@@ -1,11 +1,14 @@
 /** @jest-environment jsdom */
-import { button, press, renderScreen, shownText } from '#/app/testing/render';
+import { button, press, renderScreen, settle, shownText } from '#/app/testing/render';
 import { ApiError, api } from '#/core/api';
+import { withdrawGame } from '#/games/signup/requests';
 import { aGame } from '#/games/testing/game';
 import { GameDetail } from './GameDetail';
+import { Games } from './Games';
+
+const games = (signed: boolean) => ({ games: [aGame({ signed, signed_status: signed ? 'going' : null })] });
 
 test('a withdrawal whose answer got lost shows all the same', async () => {
-  const games = (signed: boolean) => ({ games: [aGame({ signed, signed_status: signed ? 'going' : null })] });
   const get = jest.spyOn(api, 'get').mockResolvedValue(games(true));
   await renderScreen('GameDetail', GameDetail, { params: { publicId: 'g1' }, user: {} });
   jest.spyOn(api, 'del').mockImplementation(async () => {
@@ -16,4 +19,14 @@ test('a withdrawal whose answer got lost shows all the same', async () => {
   await press('WITHDRAW', 1);
   expect(shownText()).toContain('Something went wrong');
   expect(button('SIGN UP')).toBeDefined();
+});
+
+test('whoever went back to the list before the server had answered sees the withdrawal there', async () => {
+  const get = jest.spyOn(api, 'get').mockResolvedValue(games(true));
+  await renderScreen('GameDetail', Games, { user: {} });
+  expect(shownText()).toContain('SIGNED UP');
+  get.mockResolvedValue(games(false));
+  jest.spyOn(api, 'del').mockResolvedValue(null);
+  await settle(() => withdrawGame('g1'));
+  expect(shownText()).not.toContain('SIGNED UP');
 });

@@ -1,25 +1,25 @@
 import { useNavigation } from '@react-navigation/native';
 import type { StackScreenProps } from '@react-navigation/stack';
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { FactRow } from '#/games/FactRow';
 import { fmtFriendly, statusColor } from '#/games/format';
-import { asGame, type Game, signupChanges, upcomingGames } from '#/games/games';
+import { asGame, type Game, upcomingGames } from '#/games/games';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { Press } from '#/ui/controls/Press';
 import { LoadFailed } from '#/ui/display/LoadFailed';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { SectionHeader } from '#/ui/display/SectionHeader';
-import { useReloadable } from '#/ui/hooks/useReloadable';
 import { Page } from '#/ui/page/Page';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { GameActions } from './GameActions';
 import { capacityText, entryPrice, rentalPrice, signupWindow } from './gameTexts';
 import { Pill } from './Pill';
+import { useReloadableGames } from './useReloadableGames';
 
 export function GameDetail({ route: { params } }: StackScreenProps<StackParams, 'GameDetail'>) {
   const id = params?.publicId ?? params?.public_id ?? '';
@@ -39,10 +39,7 @@ function useGame(id: string, given: Game | null) {
       throw error;
     }
   }, [id]);
-  const game = useReloadable(load, given);
-  // An answer may come when the sign-up's screen is gone, or get lost on the way.
-  useEffect(() => signupChanges.subscribe(game.reload), [game.reload]);
-  return game;
+  return useReloadableGames(load, given);
 }
 
 function GamePage({ id, given }: { id: string; given: Game | null }) {

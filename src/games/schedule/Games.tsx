@@ -9,11 +9,11 @@ import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { LoadFailed } from '#/ui/display/LoadFailed';
 import { OpsLoader } from '#/ui/display/OpsLoader';
-import { useReloadable } from '#/ui/hooks/useReloadable';
 import { Screen } from '#/ui/page/Screen';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { GameCard } from './GameCard';
+import { useReloadableGames } from './useReloadableGames';
 
 export function Games() {
   const { lang, user, requireAuth } = useSession();
@@ -46,7 +46,7 @@ function GameList({ user, lang }: { user: User; lang: string }) {
   const navigation = useNavigation();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new user record can mean other games
   const load = useCallback(() => visibleGames(), [user]);
-  const { data: games, loading, failed, reload } = useReloadable(load, []);
+  const { data: games, loading, failed, reload } = useReloadableGames(load, []);
 
   if (loading) return <OpsLoader size={40} label={t(lang, 'common.loading')} style={s.loader} />;
   if (failed) return <LoadFailed text={t(lang, 'games.load_failed')} onRetry={reload} />;
