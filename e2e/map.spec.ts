@@ -79,10 +79,19 @@ test("a game's player tells a name when tapped, over a plan that lies where its 
     .poll(() => plan.boundingBox())
     .toEqual({ x: about(80), y: about(290), width: about(200), height: about(100) });
   await page.touchscreen.tap(180, 390);
-  await expect(page.locator('.tip')).toHaveText('Ana <3');
+  const tip = page.locator('.tip');
+  await expect(tip).toHaveText('Ana <3');
 
-  await send(page, ['setData', { ...game, field_image: { url, corners: corners.slice(1) } }]);
+  const moved = [{ ...game.positions[0], lng: step / 2 }];
+  await send(page, ['setData', { ...game, positions: moved, field_image: { url, corners: corners.slice(1) } }]);
   await expect(plan).toHaveCount(0);
+  await expect(tip).toHaveText('Ana <3');
+  await page.touchscreen.tap(180, 200);
+  await expect(tip).toHaveCount(0);
+  await page.touchscreen.tap(230, 390);
+  await expect(tip).toHaveText('Ana <3');
+  await send(page, ['setData', { ...game, positions: [], field_image: null }]);
+  await expect(tip).toHaveCount(0);
 });
 
 test('a long tip near the edge can be read whole', async ({ page }) => {
