@@ -64,7 +64,7 @@ export function MissionCard({ user }: { user: User }) {
             </Text>
           </>
         ) : (
-          <Text style={styles.facts}>{t(lang, 'base.no_mission')}</Text>
+          <Text style={styles.facts}>{t(lang, linked ? 'base.no_mission' : 'games.load_failed')}</Text>
         )}
       </Press>
       <View style={styles.link}>
