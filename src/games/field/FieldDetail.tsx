@@ -1,5 +1,5 @@
 import type { StackScreenProps } from '@react-navigation/stack';
-import { useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { Image, Text, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -14,6 +14,7 @@ import { inform } from '#/ui/dialogs/inform';
 import { LoadFailed } from '#/ui/display/LoadFailed';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { SectionHeader } from '#/ui/display/SectionHeader';
+import { useReloadable } from '#/ui/hooks/useReloadable';
 import { useWriting } from '#/ui/hooks/useWriting';
 import { Page } from '#/ui/page/Page';
 import { textStyle } from '#/ui/textStyle';
@@ -38,15 +39,15 @@ export function FieldDetail({ route }: StackScreenProps<StackParams, 'FieldDetai
 function FieldPage({ id }: { id: string }) {
   const lang = useLang();
   const { bottom } = useSafeAreaInsets();
-  const [field, setField] = useState<Field | null>(null);
-  const [failed, setFailed] = useState(false);
-
-  useEffect(() => {
-    fieldDetail(id).then(setField, (error) => {
+  const load = useCallback(async (): Promise<Field | null> => {
+    try {
+      return await fieldDetail(id);
+    } catch (error) {
       logError('field.detail', error);
-      setFailed(true);
-    });
+      throw error;
+    }
   }, [id]);
+  const { data: field, loading, reload } = useReloadable(load, null);
 
   return (
     <Page layout="fill" title={field?.name ?? t(lang, 'field.title')}>
@@ -62,10 +63,10 @@ function FieldPage({ id }: { id: string }) {
           <Contact field={field} lang={lang} />
           <Safety field={field} lang={lang} />
         </ScrollView>
-      ) : failed ? (
-        <LoadFailed text={t(lang, 'field.load_failed')} />
-      ) : (
+      ) : loading ? (
         <OpsLoader size={40} label={t(lang, 'common.loading')} style={s.loader} />
+      ) : (
+        <LoadFailed text={t(lang, 'field.load_failed')} onRetry={reload} />
       )}
     </Page>
   );
