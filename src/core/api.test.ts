@@ -62,15 +62,18 @@ test.each([
     status: 409,
     body: '{"error":"full","message":"No room"}',
     error: { code: 'full', status: 409, message: 'No room' },
+    refusal: 'No room',
   },
   { status: 500, body: undefined, error: { code: 'http_error', status: 500, message: 'http_error' } },
+  { status: 500, body: '{"message":"Out of memory"}', error: { status: 500, message: 'Out of memory' } },
   { status: 400, body: '{"error":null}', error: { code: 'http_error', status: 400, message: 'http_error' } },
   { status: 502, body: '<html>', error: { code: 'err_network', status: 0 } },
-])('answer $status $body', async ({ status, body, result, error }) => {
+])('answer $status $body', async ({ status, body, result, error, refusal = null }) => {
   answer = { status, body };
   const call = client.api.get('/x');
-  if (error) await expect(call).rejects.toMatchObject({ name: 'ApiError', ...error });
-  else await expect(call).resolves.toBe(result);
+  if (!error) return expect(call).resolves.toBe(result);
+  await expect(call).rejects.toMatchObject({ name: 'ApiError', ...error });
+  expect(client.refusalOf(await call.catch((failure) => failure))).toBe(refusal);
 });
 
 test.each([

@@ -24,6 +24,12 @@ export class ApiError extends Error {
 export const isAuthError = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 401;
 export const isNetworkError = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 0;
 
+/** The server's own words on what it refused. No other message of an error is fit for a player to read. */
+export const refusalOf = (error: unknown): string | null =>
+  error instanceof ApiError && error.status >= 400 && error.status < 500 && error.message !== error.code
+    ? error.message
+    : null;
+
 export function setAuthToken(token: string | null): void {
   moduleToken = token;
 }

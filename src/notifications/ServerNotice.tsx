@@ -11,7 +11,7 @@ import { alpha, themed, tokens } from '#/ui/theme';
 
 interface Props {
   /** In place of "could not reach the server". */
-  text?: string;
+  text?: string | null;
   /** Also runs by itself when the connection comes back. Must not fail. */
   onRetry: () => Promise<unknown>;
 }

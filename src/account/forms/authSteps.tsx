@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { otpCodeLength, otpTtlSeconds } from '#/account/serverConfig';
-import { ApiError, isNetworkError } from '#/core/api';
+import { ApiError, refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
@@ -28,8 +28,7 @@ export function useEmailProof(lang: string) {
   const [error, setError] = useState<string | null>(null);
 
   const explain = (type: string, failure: unknown): string => {
-    if (isNetworkError(failure)) return t(lang, 'auth.network_error');
-    if (failure instanceof ApiError) return failure.message;
+    if (failure instanceof ApiError) return refusalOf(failure) ?? t(lang, 'auth.network_error');
     logError(type, failure);
     return t(lang, 'auth.invalid_credentials');
   };

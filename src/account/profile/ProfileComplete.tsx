@@ -7,7 +7,7 @@ import { ErrorLine, Intro } from '#/account/forms/authSteps';
 import { CountryField, DateField, PhoneField, RegionField } from '#/account/forms/formFields';
 import { useSession } from '#/account/session';
 import type { User } from '#/account/user';
-import { ApiError } from '#/core/api';
+import { refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
@@ -72,8 +72,7 @@ function ProfileForm({ user }: { user: User }) {
 
   const fail = (type: string, failure: unknown) => {
     logError(type, failure);
-    const answered = failure instanceof ApiError && failure.status > 0;
-    setError(answered ? failure.message : t(lang, 'auth.network_error'));
+    setError(refusalOf(failure) ?? t(lang, 'auth.network_error'));
   };
   const avatar = useAvatarChange((failure) => fail('profile.avatar', failure));
 

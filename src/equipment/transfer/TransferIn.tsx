@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useSession } from '#/account/session';
-import { ApiError } from '#/core/api';
+import { ApiError, refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { brandAndKind, replicaName } from '#/equipment/registry/labels';
 import { importTransfer } from '#/equipment/registry/store';
@@ -18,7 +18,6 @@ import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-import { failureText } from './handOver';
 
 type Preview = NonNullable<TransferPreview['preview']>;
 
@@ -56,7 +55,7 @@ export function TransferIn() {
   const fail = (type: string, failure: unknown) => {
     logError(type, failure);
     const isServers = failure instanceof ApiError;
-    setError(isServers ? failureText(lang, failure, 'equipment.receive_err_network') : t(lang, 'common.crash_title'));
+    setError(refusalOf(failure) ?? t(lang, isServers ? 'equipment.receive_err_network' : 'common.crash_title'));
   };
 
   const look = async () => {

@@ -2,6 +2,7 @@ import type { StackScreenProps } from '@react-navigation/stack';
 import { useCallback, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
+import { refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { replicaName } from '#/equipment/registry/labels';
@@ -19,7 +20,6 @@ import { useOneAtATime, useWriting } from '#/ui/hooks/useWriting';
 import { LogScaffold } from '#/ui/page/LogScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
-import { failureText } from './handOver';
 
 type Props = StackScreenProps<StackParams, 'TransferOut'>;
 
@@ -52,7 +52,7 @@ export function TransferOut({ route, navigation }: Props) {
       setData({ replica, pending: { marcadoraId: id, code, expiresAt: expires_at } });
     } catch (failure) {
       logError('equipment.transfer.create', failure);
-      setError(failureText(lang, failure, 'equipment.transfer_error'));
+      setError(refusalOf(failure) ?? t(lang, 'equipment.transfer_error'));
     }
   };
 

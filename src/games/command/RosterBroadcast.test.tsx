@@ -53,6 +53,15 @@ test('a refusal or an empty answer keeps the text, and broken rows of the list c
   expect(field('TITLE').value).toBe(' Lunch ');
 });
 
+test('what a silent server leaves of an error is not for the organiser to read', async () => {
+  await openAndWrite();
+  const aborted = new ApiError('err_network', 0, 'signal is aborted without reason');
+  jest.spyOn(api, 'post').mockRejectedValueOnce(aborted);
+  await press('SEND');
+  expect(shownText()).toContain('Could not send. Try again.');
+  expect(shownText()).not.toContain('aborted');
+});
+
 test('a message that fails after the organiser has left the screen is not lost in silence', async () => {
   await openAndWrite();
   let fail = (_: unknown) => {};

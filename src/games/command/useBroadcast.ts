@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
-import { ApiError, isNetworkError } from '#/core/api';
+import { isNetworkError, refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
@@ -40,7 +40,7 @@ export function useBroadcast(publicId: string) {
       await loadRecent();
     } catch (error) {
       logError('broadcast.send', error);
-      setOutcome({ error: (error instanceof ApiError && error.message) || t(lang, 'messaging.err_send') });
+      setOutcome({ error: refusalOf(error) ?? t(lang, 'messaging.err_send') });
       // Perhaps only the answer was lost.
       if (isNetworkError(error)) setRecentInDoubt(true);
       // Whoever did not wait for the answer believes the players told.

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { ApiError } from '#/core/api';
+import { refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { type Game, nextGame } from '#/games/games';
 import { tellOfFailure } from '#/ui/hooks/useWriting';
@@ -9,12 +9,8 @@ import { usePoll } from './usePoll';
 const NOTHING_YET: GameLive & { events: GameEvent[] } = { zones: [], positions: [], roster: [], self: 0, events: [] };
 
 interface Failure {
-  /** The server's own words, where it would not let the caller in. */
-  refusal?: string;
+  refusal: string | null;
 }
-
-const failureOf = (error: unknown): Failure =>
-  error instanceof ApiError && error.status === 403 ? { refusal: error.message } : {};
 
 /** Follows the caller's next game. What was last known of it stays through every failure. */
 export function useLiveGame() {
@@ -30,7 +26,7 @@ export function useLiveGame() {
       setFailure(null);
     } catch (error) {
       logError('command.next_game', error);
-      setFailure(failureOf(error));
+      setFailure({ refusal: refusalOf(error) });
     }
     setLoading(false);
   }, []);
@@ -43,7 +39,7 @@ export function useLiveGame() {
       setLive({ ...field, events });
       setFailure(null);
     } catch (error) {
-      setFailure(failureOf(error));
+      setFailure({ refusal: refusalOf(error) });
       throw error;
     }
   }, [id]);
