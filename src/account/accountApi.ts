@@ -11,6 +11,7 @@ import {
   saveToken,
   setLocalPassword,
 } from './deviceCredentials';
+import { runLastCall } from './signOutJobs';
 import { type User, userSchema } from './user';
 
 type ProfileText =
@@ -102,11 +103,15 @@ export const recoverVerify = (email: string, code: string) => api.post('/auth/re
 export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
   enter(await api.post('/auth/recover-reset', fields), fields.password);
 
-/** The device forgets first: the app may be closed long before a slow server answers. */
+/** Waits for the device alone: the app may be closed long before a slow server answers. */
 export async function signOut(): Promise<void> {
   const token = getAuthToken();
+  const logOut = async () => {
+    await runLastCall();
+    await api.post('/auth/logout', null, token);
+  };
+  if (token) logOut().catch(() => {});
   await forceSignOut();
-  if (token) void api.post('/auth/logout', null, token).catch(() => {});
 }
 
 export async function forceSignOut(): Promise<void> {

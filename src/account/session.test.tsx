@@ -261,7 +261,7 @@ test.each([
   expect(failed).toHaveBeenCalledTimes(end[2] ? 0 : 1);
 });
 
-test.each(['asked', 'refused'])('jobs hear of a sign-out (%s) while the token is still there', async (cause) => {
+test.each(['asked', 'refused'])('jobs run at a sign-out (%s) while the token is still there', async (cause) => {
   const app = await start(HELD);
   await app.call('GET /me').answer(200, USER);
   const { onSignOut } = require('./signOutJobs') as typeof import('./signOutJobs');
@@ -270,14 +270,14 @@ test.each(['asked', 'refused'])('jobs hear of a sign-out (%s) while the token is
   onSignOut(() => {
     throw new Error('One job fails');
   });
-  onSignOut((told) => heard.push([told, getAuthToken()]));
+  onSignOut(() => heard.push(getAuthToken()));
 
   if (cause === 'asked') await app.settle(app.session().signOut);
   else {
     await app.settle(() => app.api.get('/games').catch(() => {}));
     await app.call('GET /games').answer(401);
   }
-  expect(heard).toEqual([[cause, 'old']]);
+  expect(heard).toEqual(['old']);
   expect(app.user()).toEqual(['in', 'online', null]);
 });
 

@@ -101,7 +101,7 @@ function settleGuest(more?: Partial<SessionState>): void {
 }
 
 function endSession(): void {
-  runSignOutJobs('refused');
+  runSignOutJobs();
   void account.forceSignOut();
   settleGuest();
 }
@@ -261,7 +261,7 @@ export function requireAuth(continuation?: Continuation): void {
 }
 
 async function signOut(): Promise<void> {
-  runSignOutJobs('asked');
+  runSignOutJobs();
   void credentials.googleSignOutNative();
   await account.signOut();
   settleGuest();

@@ -1,10 +1,7 @@
 import { logError } from '#/core/diagnostics/log';
 import type { Unsubscribe } from '#/platform/unsubscribe';
 
-/** The user asked for it, or the server refused the token and will take no further call with it. */
-export type SignOutCause = 'asked' | 'refused';
-
-type Job = (cause: SignOutCause) => unknown;
+type Job = () => unknown;
 
 const jobs = new Set<Job>();
 
@@ -14,7 +11,19 @@ export function onSignOut(job: Job): Unsubscribe {
   return () => void jobs.delete(job);
 }
 
-export function runSignOutJobs(cause: SignOutCause): void {
-  const run = async (job: Job) => job(cause);
+export function runSignOutJobs(): void {
+  const run = async (job: Job) => job();
   for (const job of jobs) run(job).catch((error) => logError('session.signout_job', error));
 }
+
+let lastCall = async () => {};
+
+/**
+ * `call` is the last that a session's token is needed for, when the user asks for the sign-out. Only then is the server
+ * told to forget the token, and not at all if `call` fails, so that it can be repeated.
+ */
+export function beforeLogout(call: () => Promise<void>): void {
+  lastCall = call;
+}
+
+export const runLastCall = (): Promise<void> => lastCall();

@@ -3,8 +3,9 @@ import { createStackNavigator } from '@react-navigation/stack';
 import { type SessionContext, useSession } from '#/account/session';
 import type { User } from '#/account/user';
 import { currentRoute, render, settle } from '#/app/testing/render';
-import { api, setAuthToken } from '#/core/api';
+import { ApiError, api, setAuthToken } from '#/core/api';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
+import { PushHookup } from '#/notifications/push/PushHookup';
 import { registerForPush } from '#/notifications/push/push';
 import { push } from '#/platform/system/push';
 import './wiring';
@@ -48,14 +49,19 @@ test('where no account is needed the end of a session disturbs nobody', async ()
   expect([session.user, currentRoute()?.name]).toEqual([null, 'Emergency']);
 });
 
-test('a phone whose user signs out gets no more push', async () => {
+test('a phone whose user signs out without signal gets no more push once there is some', async () => {
   jest.spyOn(push, 'isAvailable').mockReturnValue(true);
   jest.spyOn(push, 'requestPermission').mockResolvedValue(true);
   jest.spyOn(push, 'token').mockResolvedValue('device');
-  jest.spyOn(api, 'post').mockResolvedValue({});
-  const del = jest.spyOn(api, 'del').mockResolvedValue({});
+  const post = jest.spyOn(api, 'post').mockResolvedValue({});
+  const del = jest.spyOn(api, 'del').mockRejectedValue(new ApiError('err_network', 0));
   await render(<Shell />, { user: {} });
   await registerForPush();
   await settle(session.signOut);
-  expect(del.mock.calls).toEqual([['/me/devices', { token: 'device' }]]);
+  // The server must go on taking the token.
+  expect(post.mock.calls.map(([path]) => path)).toEqual(['/me/devices']);
+
+  del.mockClear().mockResolvedValue({});
+  await render(<PushHookup />);
+  expect(del.mock.calls).toEqual([['/me/devices', { token: 'device' }, 'token']]);
 });

@@ -1,5 +1,5 @@
 import { onUserChange, requireAuth } from '#/account/session';
-import { onSignOut } from '#/account/signOutJobs';
+import { beforeLogout, onSignOut } from '#/account/signOutJobs';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
@@ -17,7 +17,7 @@ backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups
 
 onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);
-onSignOut((cause) => cause === 'asked' && deregisterPush());
+beforeLogout(deregisterPush);
 
 const FOR_MEMBERS_ONLY: readonly string[] = [
   'GameDetail',

@@ -1,10 +1,12 @@
 import { useEffect } from 'react';
 import { useSession } from '#/account/session';
-import { addNotificationListeners, consumeInitialNotification, registerForPush } from './push';
+import { onOnlineChange } from '#/core/online';
+import { appState } from '#/platform/system/appState';
+import { addNotificationListeners, consumeInitialNotification, registerForPush, repeatDeregistrations } from './push';
 
 /**
- * Runs push for the signed-in user. It stands beside the navigation: the session begins during the splash, which lasts
- * as long as a tap waits for its screen.
+ * Runs push for the signed-in user, and ends it for who signed out without signal. It stands beside the navigation: the
+ * session begins during the splash, which lasts as long as a tap waits for its screen.
  */
 export function PushHookup() {
   const { user } = useSession();
@@ -19,5 +21,13 @@ export function PushHookup() {
       stopListening();
     };
   }, [user]);
+  useEffect(() => {
+    const repeatIf = (wanted: boolean) => void (wanted && repeatDeregistrations());
+    repeatIf(true);
+    const stops = [onOnlineChange(repeatIf), appState.onChange(repeatIf)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
   return null;
 }
