@@ -90,14 +90,16 @@ test('the inbox pages back, and inbox and news are read offline after a restart'
     await app.mouse.wheel(0, 2000);
     await expect(row(app, /Gate opens at 09:00/)).toBeInViewport({ timeout: 500 });
   }).toPass();
-  await button(app, 'Mark all read').click();
-  await back(app);
-  await expect(bell(app)).toHaveAccessibleName('NOTIFICATIONS');
-
   await app.evaluate(() => navigator.serviceWorker.ready);
   stand.unplug();
   await context.setOffline(true);
+  await button(app, 'Mark all read').click();
+  await back(app);
+  await expect(bell(app)).toHaveAccessibleName('NOTIFICATIONS');
+  await organizer('POST', `${GAME}/broadcast`, { title: 'Order 46', body: '…', audience: { mode: 'all' } });
+
   await restart(app);
+  await expect(bell(app)).toHaveAccessibleName('NOTIFICATIONS');
   await bell(app).click();
   await expect(row(app, /Order 45/)).toBeVisible();
   await expect(unreachable(app)).toBeVisible();
@@ -113,6 +115,13 @@ test('the inbox pages back, and inbox and news are read offline after a restart'
   await expect(unreachable(app)).toBeHidden();
   await back(app);
   await expect(button(app, 'NEWS, 1')).toBeVisible();
+  await bell(app).click();
+  await expect(row(app, /Order 46/)).toBeVisible();
+  await back(app);
+  await expect(bell(app)).toHaveAccessibleName('NOTIFICATIONS, 1');
+  // This one counts by the server, which has heard of the others.
+  await restart(app);
+  await expect(bell(app)).toHaveAccessibleName('NOTIFICATIONS, 1');
 });
 
 test('with the server slow or down every screen says so, and recovers', async ({ app, stand }) => {

@@ -70,6 +70,16 @@ test('the badge is the server’s count only when the server knew of every read 
   expect(inbox.unread).toBe(1);
 });
 
+test('without signal the bell counts what the phone has, also after a restart', async () => {
+  jest.mocked(api.get).mockRejectedValue(noServer);
+  jest.mocked(api.post).mockRejectedValue(noServer);
+  await press('Order 12');
+  await settle(inbox.refresh);
+  expect(inbox.unread).toBe(1);
+  await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
+  expect(inbox.unread).toBe(1);
+});
+
 test('after a restart the kept inbox still leads to older pages, until the server has no more', async () => {
   await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
   expect([inbox.items.length, inbox.hasMoreBefore]).toEqual([2, true]);

@@ -13,7 +13,8 @@ const OWNER_KEY = 'halvorex.notifs.owner';
 interface InboxState {
   /** Newest first. */
   items: InboxNotification[];
-  unread: number;
+  /** The server's count of the unread, older ones included. Null until it comes, and again once something is read. */
+  counted: number | null;
   loading: boolean;
   /** The server has, or may have, notifications that are older than the oldest here. */
   hasMoreBefore: boolean;
@@ -23,7 +24,8 @@ interface InboxState {
   olderFailed: boolean;
 }
 
-export interface InboxContext extends InboxState {
+export interface InboxContext extends Omit<InboxState, 'counted'> {
+  unread: number;
   refresh(): Promise<void>;
   loadOlder(): Promise<void>;
   markRead(id: number): Promise<void>;
@@ -32,7 +34,7 @@ export interface InboxContext extends InboxState {
 
 const EMPTY: InboxState = {
   items: [],
-  unread: 0,
+  counted: null,
   loading: false,
   hasMoreBefore: false,
   failed: false,
@@ -44,6 +46,7 @@ const nothing = async () => {};
 
 const Context = createContext<InboxContext>({
   ...EMPTY,
+  unread: 0,
   refresh: nothing,
   loadOlder: nothing,
   markRead: nothing,
@@ -76,8 +79,8 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     try {
       await keepOnlyFor(mine, OWNER_KEY, sync.clearInbox);
       show({ items: await sync.localInbox() });
-      const { items, unread, hasMoreBefore } = await sync.syncInbox();
-      show({ items, unread, failed: false, ...(hasMoreBefore !== null && { hasMoreBefore }) });
+      const { items, unread, hasMoreBefore } = await sync.syncInbox(mine);
+      show({ items, counted: unread, failed: false, ...(hasMoreBefore !== null && { hasMoreBefore }) });
     } catch (error) {
       logError('notif.refresh', error);
       show({ failed: true });
@@ -103,16 +106,18 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     };
   }, [enabled, userId, refresh]);
 
-  const { unread } = state;
+  const unread = state.counted ?? state.items.filter(({ read }) => !read).length;
   useEffect(() => badges.patch({ notifications: unread }), [unread]);
 
   const operations = useMemo(
     () => ({
       refresh,
       async loadOlder() {
+        const mine = reader.current;
+        if (mine === undefined) return;
         const show = showToReader();
         try {
-          const { items, hasMoreBefore } = await sync.loadOlder();
+          const { items, hasMoreBefore } = await sync.loadOlder(mine);
           show({ items, hasMoreBefore, olderFailed: false });
         } catch (error) {
           logError('notif.load_older', error);
@@ -120,25 +125,26 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         }
       },
       async markRead(id: number) {
-        const show = showToReader();
+        const mine = reader.current;
+        if (mine === undefined) return;
         setState((now) => ({
           ...now,
           items: now.items.map((item) => (item.id === id ? asRead(item) : item)),
-          unread: Math.max(0, now.unread - 1),
+          counted: null,
         }));
         try {
-          await sync.markRead(id);
-          show({ unread: await sync.unread() });
+          await sync.markRead(mine, id);
         } catch (error) {
           logError('notif.mark_read', error);
         }
       },
       async markAllRead() {
         // A guest has the button too, and the stored inbox is that of whoever signed out.
-        if (reader.current === undefined) return;
-        setState((now) => ({ ...now, items: now.items.map(asRead), unread: 0 }));
+        const mine = reader.current;
+        if (mine === undefined) return;
+        setState((now) => ({ ...now, items: now.items.map(asRead), counted: null }));
         try {
-          await sync.markAllRead();
+          await sync.markAllRead(mine);
         } catch (error) {
           logError('notif.mark_all', error);
         }
@@ -147,6 +153,6 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     [refresh, showToReader],
   );
 
-  const value = useMemo(() => ({ ...state, ...operations }), [state, operations]);
+  const value = useMemo(() => ({ ...state, unread, ...operations }), [state, unread, operations]);
   return <Context.Provider value={value}>{children}</Context.Provider>;
 }

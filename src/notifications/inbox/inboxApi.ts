@@ -31,15 +31,18 @@ const pageAnswer = v.object({
 interface PageQuery {
   afterId?: number;
   beforeId?: number;
+  /** Only these. */
+  unread?: boolean;
   limit: number;
 }
 
-export async function getNotifications({ afterId, beforeId, limit }: PageQuery) {
+export async function getNotifications({ afterId, beforeId, limit, unread }: PageQuery, token?: string) {
   const query = new URLSearchParams();
   if (afterId) query.set('after_id', String(afterId));
   if (beforeId) query.set('before_id', String(beforeId));
   query.set('limit', String(limit));
-  const { data, meta } = v.parse(pageAnswer, await api.get(`/notifications?${query}`));
+  if (unread) query.set('unread', '1');
+  const { data, meta } = v.parse(pageAnswer, await api.get(`/notifications?${query}`, token));
   return {
     records: data.filter((record) => record !== null),
     /** How many the server sent, those that could not be read included. */
@@ -49,6 +52,6 @@ export async function getNotifications({ afterId, beforeId, limit }: PageQuery) 
   };
 }
 
-export const markRead = (id: number) => api.post(apiPath`/notifications/${id}/read`);
+export const markRead = (id: number, token: string) => api.post(apiPath`/notifications/${id}/read`, null, token);
 
-export const markAllRead = () => api.post('/notifications/read-all');
+export const markAllRead = (token: string) => api.post('/notifications/read-all', null, token);

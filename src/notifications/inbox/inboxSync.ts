@@ -5,14 +5,15 @@ import type { ServerNotification } from './inboxApi';
 import * as server from './inboxApi';
 import type { InboxNotification } from './inboxTable';
 import * as table from './inboxTable';
+import { addMark, addMarkOnAll, type Reader, readHere, repeatMarks } from './readMarks';
 
 const { inbox_window, forward_limit, page_size } = conf.notifications;
 
 /** Where there is no SQLite, the inbox lives here until the app closes. */
 let memory: InboxNotification[] = [];
 
-/** The read marks made in this run, and how many of them the server has confirmed. */
-let marks = { made: 0, confirmed: 0 };
+/** How many read marks were made in this run. */
+let marksMade = 0;
 
 /** Goes up when the inbox is emptied for another account. */
 let generation = 0;
@@ -30,22 +31,32 @@ export const localInbox = async (): Promise<InboxNotification[]> => (available()
 
 export interface Synced {
   items: InboxNotification[];
-  unread: number;
+  /** The server's count, or null when it may have counted what was read here. */
+  unread: number | null;
   /** Null when the answer says nothing about older notifications. */
   hasMoreBefore: boolean | null;
 }
 
-export async function syncInbox(): Promise<Synced> {
-  const { confirmed } = marks;
-  const synced = await fetchNewer();
-  // The server's count would bring the badge back for what it had not yet heard to be read.
-  return marks.made > confirmed ? { ...synced, unread: await unread() } : synced;
+export async function syncInbox(reader: Reader): Promise<Synced> {
+  const before = marksMade;
+  const mayMiscount = await repeatMarks(reader);
+  const synced = await fetchNewer(reader);
+  return mayMiscount || marksMade > before ? { ...synced, unread: null } : synced;
 }
 
-async function fetchNewer(): Promise<Synced> {
+async function getPage(reader: Reader, query: Parameters<typeof server.getNotifications>[0]) {
+  const isRead = await readHere(reader);
+  const page = await server.getNotifications(query);
+  const now = new Date().toISOString();
+  const asLeft = (record: ServerNotification) =>
+    isRead(record.id) ? { ...record, read_at: record.read_at ?? now } : record;
+  return { ...page, records: page.records.map(asLeft) };
+}
+
+async function fetchNewer(reader: Reader): Promise<Synced> {
   let cursor = available() ? await table.maxId() : 0;
   if (cursor === 0) {
-    const { records, unread, hasMoreBefore } = await server.getNotifications({ limit: inbox_window });
+    const { records, unread, hasMoreBefore } = await getPage(reader, { limit: inbox_window });
     if (available()) await table.upsert(records);
     else {
       const kept = new Set(records.map(({ id }) => id));
@@ -56,7 +67,7 @@ async function fetchNewer(): Promise<Synced> {
   }
   for (;;) {
     const afterId = cursor;
-    const { records, sent, unread } = await server.getNotifications({ afterId, limit: forward_limit });
+    const { records, sent, unread } = await getPage(reader, { afterId, limit: forward_limit });
     await table.upsert(records);
     cursor = Math.max(cursor, ...records.map(({ id }) => id));
     // A full page that brings nothing newer would be asked for without end.
@@ -64,42 +75,36 @@ async function fetchNewer(): Promise<Synced> {
   }
 }
 
-export async function loadOlder(): Promise<{ items: InboxNotification[]; got: number; hasMoreBefore: boolean }> {
+export async function loadOlder(
+  reader: Reader,
+): Promise<{ items: InboxNotification[]; got: number; hasMoreBefore: boolean }> {
   const askedIn = generation;
   const cursor = available() ? await table.minId() : (memory.at(-1)?.id ?? 0);
   if (cursor === 0) return { items: await localInbox(), got: 0, hasMoreBefore: false };
-  const { records, hasMoreBefore } = await server.getNotifications({ beforeId: cursor, limit: page_size });
+  const { records, hasMoreBefore } = await getPage(reader, { beforeId: cursor, limit: page_size });
   if (askedIn !== generation) return { items: await localInbox(), got: 0, hasMoreBefore: false };
   if (available()) await table.upsert(records);
   else mergeIntoMemory(records);
   return { items: await localInbox(), got: records.length, hasMoreBefore };
 }
 
-export const unread = async (): Promise<number> =>
-  available() ? table.unreadCount() : memory.filter((item) => !item.read).length;
-
-/** The device's own marks count at once; the server is told once, and nobody waits for it. */
-function tellServer(call: Promise<unknown>): void {
-  const tally = marks;
-  tally.made++;
-  call.then(() => tally.confirmed++).catch(() => {});
-}
-
-export async function markRead(id: number): Promise<void> {
+export async function markRead(reader: Reader, id: number): Promise<void> {
+  marksMade++;
   if (available()) await table.markRead(id);
   else memory = memory.map((item) => (item.id === id ? asRead(item) : item));
-  tellServer(server.markRead(id));
+  await addMark(reader, id);
 }
 
-export async function markAllRead(): Promise<void> {
+export async function markAllRead(reader: Reader): Promise<void> {
+  marksMade++;
+  const newest = available() ? await table.maxId() : (memory[0]?.id ?? 0);
   if (available()) await table.markAllRead();
   else memory = memory.map(asRead);
-  tellServer(server.markAllRead());
+  await addMarkOnAll(reader, newest);
 }
 
 export async function clearInbox(): Promise<void> {
   generation++;
-  marks = { made: 0, confirmed: 0 };
   memory = [];
   if (available()) await table.clear();
 }

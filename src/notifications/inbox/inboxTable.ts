@@ -88,7 +88,6 @@ const number = async (expression: string): Promise<number> => {
 
 export const maxId = () => number('MAX(id)');
 export const minId = () => number('MIN(id)');
-export const unreadCount = () => number('COUNT(*) - COUNT(read_at)');
 
 const SET_READ = 'UPDATE notifications SET read_at = COALESCE(read_at, ?1), seen_at = COALESCE(seen_at, ?1)';
 

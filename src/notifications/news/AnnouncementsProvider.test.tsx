@@ -30,7 +30,7 @@ test('fresh news are asked for only by force, and stored ones show offline to th
 
   get.mockRejectedValue(new ApiError('err_network', 0));
   await startAs('dana');
-  expect(news).toMatchObject({ items: [{ read: false }, { id: 'a', read: true }], failed: true });
+  expect(news).toMatchObject({ items: [{ read: false }, { id: 'a', read: true }], unread: 1, failed: true });
   await startAs('sam');
   expect(news.items).toEqual([]);
 });

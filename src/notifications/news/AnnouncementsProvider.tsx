@@ -14,7 +14,6 @@ const OWNER_KEY = 'halvorex.news.owner';
 interface NewsState {
   /** Newest first. */
   items: Announcement[];
-  unread: number;
   /** The first refresh has not ended yet. */
   loading: boolean;
   /** The last refresh went wrong, so `items` may be out of date. */
@@ -22,15 +21,16 @@ interface NewsState {
 }
 
 export interface NewsContext extends NewsState {
+  unread: number;
   /** Unforced calls soon after the last successful one do nothing. */
   refresh(force?: boolean): Promise<void>;
   markRead(id: string): Promise<void>;
 }
 
-const EMPTY: NewsState = { items: [], unread: 0, loading: false, failed: false };
+const EMPTY: NewsState = { items: [], loading: false, failed: false };
 const nothing = async () => {};
 
-const Context = createContext<NewsContext>({ ...EMPTY, refresh: nothing, markRead: nothing });
+const Context = createContext<NewsContext>({ ...EMPTY, unread: 0, refresh: nothing, markRead: nothing });
 
 export const useAnnouncements = () => useContext(Context);
 
@@ -55,7 +55,7 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
       await keepOnlyFor(mine, OWNER_KEY, sync.clearNews);
       show({ items: await sync.local() });
       const items = await sync.sync();
-      show({ items, unread: items.filter((item) => !item.read).length, loading: false, failed: false });
+      show({ items, loading: false, failed: false });
       lastSuccess.current = Date.now();
     } catch (error) {
       // A sync that overlaps a sign-out is refused, and that is no fault.
@@ -77,14 +77,13 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
     return appState.onChange((active) => active && void refresh());
   }, [enabled, userId, refresh]);
 
-  const { unread } = state;
+  const unread = state.items.filter(({ read }) => !read).length;
   useEffect(() => badges.patch({ news: unread }), [unread]);
 
   const markRead = useCallback(async (id: string) => {
     setState((now) => ({
       ...now,
       items: now.items.map((item) => (item.id === id ? asRead(item) : item)),
-      unread: Math.max(0, now.unread - 1),
     }));
     try {
       await sync.markRead(id);
@@ -93,6 +92,6 @@ export function AnnouncementsProvider({ children, enabled = true }: { children: 
     }
   }, []);
 
-  const value = useMemo(() => ({ ...state, refresh, markRead }), [state, refresh, markRead]);
+  const value = useMemo(() => ({ ...state, unread, refresh, markRead }), [state, unread, refresh, markRead]);
   return <Context.Provider value={value}>{children}</Context.Provider>;
 }
