@@ -32,14 +32,18 @@ async function endSession(): Promise<void> {
   await settle(() => api.get('/games').catch(() => {}));
 }
 
-test('whoever the server signs out in the middle of a sign-up signs in again and goes on there', async () => {
+test.each([
+  ['u1', 'SignupFlow'],
+  ['u2', 'Tabs'],
+])('after the server has signed out u1 in the middle of a sign-up, %s goes on at %s', async (id, route) => {
   await render(<Shell />, { user: {} });
   await settle(() => navigationRef.navigate('SignupFlow', { game: {} }));
   await endSession();
   expect(currentRoute()?.name).toBe('Auth');
   setAuthToken('token');
-  await settle(() => session.enter({ id: 'u1' } as User));
-  expect(currentRoute()?.name).toBe('SignupFlow');
+  await settle(() => session.enter({ id } as User));
+  await settle();
+  expect(currentRoute()?.name).toBe(route);
 });
 
 test('where no account is needed the end of a session disturbs nobody', async () => {

@@ -1,5 +1,6 @@
-import { onUserChange, requireAuth } from '#/account/session';
+import { getUser, onUserChange, requireAuth } from '#/account/session';
 import { beforeLogout, onSignOut } from '#/account/signOutJobs';
+import type { User } from '#/account/user';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
@@ -28,10 +29,16 @@ const FOR_MEMBERS_ONLY: readonly string[] = [
   'NotificationPrefs',
 ] satisfies (keyof StackParams)[];
 
-// There every call would fail from now on. Whoever signs in again is back where they were.
+let lastUser: User['id'] | undefined;
+
+// There every call would fail from now on. Whoever signs in again is back where they were, and anyone else at home: a
+// draft or a half-done sign-up is not theirs.
 onUserChange((user) => {
+  const known = lastUser;
+  lastUser = user?.id;
   const route = navigationRef.isReady() && navigationRef.getCurrentRoute();
-  if (!user && route && FOR_MEMBERS_ONLY.includes(route.name)) requireAuth();
+  if (user || !route || !FOR_MEMBERS_ONLY.includes(route.name)) return;
+  requireAuth(() => getUser()?.id !== known && navigationRef.navigate('Tabs'));
 });
 
 exposeToDriver({ enqueueFix, pendingCount, startTracking });
