@@ -1,7 +1,6 @@
 import { createStackNavigator, type StackCardInterpolationProps } from '@react-navigation/stack';
 import type { ComponentType } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { About } from '#/app/about/About';
 import { UpdateRequired } from '#/app/about/UpdateRequired';
 import type { StackParams } from '#/core/navigation/routes';
 import { useStageOpen } from '#/core/navigation/stage';
@@ -30,7 +29,7 @@ const ROUTES: Record<keyof StackParams, RouteScreen> = {
   Tabs,
   Auth: lazyScreen(async () => (await import('./accountForms')).AuthFlow),
   UpdateRequired,
-  About,
+  About: lazyScreen(async () => (await import('#/app/about/About')).About),
   GameDetail: serverScreen('GameDetail'),
   SignupFlow: serverScreen('SignupFlow'),
   FieldDetail: serverScreen('FieldDetail'),
