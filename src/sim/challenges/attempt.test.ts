@@ -83,7 +83,7 @@ test('six balloons stand, four more follow, and the tenth pop ends the level', (
   expect(standing).toEqual([6, 6, 6, 6, 6, 5, 4, 3, 2, 1]);
   const { score } = attempt();
   const outcome = { stars: 3, hits: 10, score, passed: true, timeUsedMs: expect.any(Number), shotsUsed: 10 };
-  expect(attempt().result).toEqual({ ...outcome, total: 10, bestCombo: 10 });
+  expect(attempt().result).toEqual({ ...outcome, total: 10, shotsOnTarget: 10, bestCombo: 10 });
   expect(bestOf(challengePrefsStore.get(), 'lvl-004')).toEqual({
     bestStars: 3,
     bestHits: 10,

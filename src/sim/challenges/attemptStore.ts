@@ -12,6 +12,7 @@ export interface AttemptResult {
   passed: boolean;
   timeUsedMs: number;
   shotsUsed: number;
+  shotsOnTarget: number;
   bestCombo: number;
   /** Only when the attempt was not passed. */
   reason?: FailReason;
@@ -30,6 +31,8 @@ export interface AttemptState {
   score: number;
   combo: number;
   shotsFired: number;
+  /** Those that scored, each once, whatever it was worth. */
+  shotsOnTarget: number;
   bestCombo: number;
   startedAt: number;
   endsAt: number | null;
@@ -46,6 +49,7 @@ export const CHALLENGE_IDLE: Readonly<AttemptState> = {
   score: 0,
   combo: 0,
   shotsFired: 0,
+  shotsOnTarget: 0,
   bestCombo: 0,
   startedAt: 0,
   endsAt: null,

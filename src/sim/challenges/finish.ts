@@ -22,12 +22,13 @@ function resultNow(def: ChallengeDef, reason: FailReason): AttemptResult {
     // A busy phone notices the deadline late.
     timeUsedMs: Math.min(Date.now(), attempt.endsAt ?? Number.POSITIVE_INFINITY) - attempt.startedAt,
     shotsUsed: attempt.shotsFired,
+    shotsOnTarget: attempt.shotsOnTarget,
     bestCombo: attempt.bestCombo,
     ...(!verdict.passed && { reason }),
   };
 }
 
-function report({ id, type }: ChallengeDef, { total, bestCombo, ...outcome }: AttemptResult): void {
+function report({ id, type }: ChallengeDef, { total, shotsOnTarget, bestCombo, ...outcome }: AttemptResult): void {
   log.info('sim.telemetry.challenge', `challenge ${id}`, {
     challengeId: id,
     challengeType: type,

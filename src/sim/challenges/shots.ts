@@ -66,10 +66,12 @@ export function challengeOnShot({ hit }: Pick<ShotRecord, 'hit'>): void {
   if (!def) return;
   if (hit?.kind === 'balloon') doomedBalloons.add(hit.targetId);
   const before = challengeStore.get();
-  const tally = tallyAfter(def, before, hit?.scores ? hit : null);
+  const scored = hit?.scores ? hit : null;
+  const tally = tallyAfter(def, before, scored);
   challengeStore.patch({
     ...tally,
     shotsFired: before.shotsFired + 1,
+    shotsOnTarget: before.shotsOnTarget + (scored ? 1 : 0),
     bestCombo: Math.max(before.bestCombo, tally.combo),
   });
   const endsAtLastGoal = def.type === 'zombie' || activeIsSoldierPatrol();

@@ -21,6 +21,8 @@ import { turnRight } from '#/sim/engine/vectors';
 const AIMING_MS = 1000;
 const CORRECTIONS = 12;
 const CLOSE_ENOUGH_DEG = 0.01;
+/** An attempt without an end fails its test. */
+const PATIENCE_MS = 400_000;
 
 /** Heights above the target's base. A zombie's shoulders hide the lower half of its head. */
 const HEAD: Record<TargetKind, number> = { balloon: 0, range: 1.765, soldier: 1.64, zombie: 1.62 };
@@ -81,9 +83,9 @@ export function shootAt(target: SimTarget, height = HEAD[target.kind], aimingMs 
 
 const hasRisen = ({ id }: SimTarget) => (zombieLastHit.get(id) ?? 0) <= Date.now();
 
-/** Always the nearest target. Gives up after `limitMs`, so that an attempt without an end fails its test. */
-export function playToTheEnd(limitMs = 400_000) {
-  const giveUpAt = Date.now() + limitMs;
+/** Always at the nearest target. */
+export function playToTheEnd(shoot: (target: SimTarget) => unknown = (target) => shootAt(target)) {
+  const giveUpAt = Date.now() + PATIENCE_MS;
   while (isAttemptActive() && Date.now() < giveUpAt) {
     const [target] = standingTargets()
       .filter((target) => !isDeadPending(target.id) && hasRisen(target))
@@ -92,7 +94,7 @@ export function playToTheEnd(limitMs = 400_000) {
       wait(250);
       continue;
     }
-    shootAt(target);
+    shoot(target);
   }
   return challengeStore.get().result;
 }

@@ -30,7 +30,7 @@ const PULSE = { faintest: 0.4, duration: 700 };
 export function ChallengeHud() {
   const lang = useLang();
   const { top } = useSafeAreaInsets();
-  const { phase, activeId, shotsFired, hits, startedAt, endsAt } = useChallenge();
+  const { phase, activeId, shotsFired, shotsOnTarget, hits, startedAt, endsAt } = useChallenge();
   const def = challengeById(activeId);
   if (phase !== 'active' || !def) return null;
 
@@ -66,7 +66,7 @@ export function ChallengeHud() {
               {Number.isFinite(limit) ? [shotsFired, <OutOf key="limit" whole={limit} />] : '∞'}
             </Count>
             <Count label={hitsLabel}>
-              <Text style={s.hits}>{hits}</Text>
+              <Text style={s.hits}>{shotsOnTarget}</Text>
             </Count>
           </View>
         </View>

@@ -133,7 +133,7 @@ function StatCell({ label, value, color = tokens.color.fg }: { label: string; va
 function Statistics({ def, result }: Outcome) {
   const lang = useLang();
   const { green, amber, danger } = tokens.color;
-  const { passed, reason, hits, total, shotsUsed, bestCombo } = result;
+  const { passed, reason, hits, total, shotsUsed, shotsOnTarget, bestCombo } = result;
   const limit = attemptShots(def);
   const verdictColor = passed ? green : amber;
   const timeColor = reason === 'timeout' ? danger : undefined;
@@ -143,7 +143,7 @@ function Statistics({ def, result }: Outcome) {
       <StatCell label={t(lang, 'sim.chal_time')} value={clockText(secondsUsed(result))} color={timeColor} />
       <StatCell label={t(lang, 'sim.chal_streak')} value={`×${bestCombo}`} color={amber} />
       <StatCell label={t(lang, 'sim.chal_shots')} value={`${shotsUsed}/${Number.isFinite(limit) ? limit : '∞'}`} />
-      <StatCell label={t(lang, 'sim.chal_hits')} value={String(hits)} />
+      <StatCell label={t(lang, 'sim.chal_hits')} value={String(shotsOnTarget)} />
       <StatCell label={t(lang, 'sim.chal_goals')} value={`${hits}/${total}`} color={verdictColor} />
     </View>
   );

@@ -39,8 +39,8 @@ export function countdownAt(now: number, endsAt: number, totalMs: number, warnSe
 
 export const rankOf = ({ stars }: AttemptResult) => RANKS[stars];
 
-/** A headshot counts as several hits, hence the cap. */
-export const accuracyPct = ({ hits, shotsUsed }: AttemptResult) => Math.round(100 * shareOf(hits, shotsUsed));
+export const accuracyPct = ({ shotsOnTarget, shotsUsed }: AttemptResult) =>
+  Math.round(100 * shareOf(shotsOnTarget, shotsUsed));
 
 export const secondsUsed = ({ timeUsedMs }: AttemptResult) => Math.max(0, Math.round(timeUsedMs / 1000));
 

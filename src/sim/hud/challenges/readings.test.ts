@@ -41,7 +41,7 @@ test('what a result says and offers', () => {
   const isRecord = (score: number, bestScore: number) =>
     isRecordScore(new Map([[level(1).id, best(1, bestScore)]]), level(1), result({ score }));
   expect([isRecord(900, 900), isRecord(899, 900), isRecord(0, 0)]).toEqual([true, false, false]);
-  expect([10, 0, 36].map((shotsUsed) => accuracyPct(result({ hits: 12, shotsUsed })))).toEqual([100, 0, 33]);
+  expect([12, 0, 36].map((shotsUsed) => accuracyPct(result({ shotsOnTarget: 12, shotsUsed })))).toEqual([100, 0, 33]);
   expect([999, 12345, 1234567, 4321.5].map(scoreText)).toEqual(['999', '12,345', '1,234,567', '4,321.5']);
   expect([214, 215].map((order) => offersNext(level(order), result({ passed: true })))).toEqual([true, false]);
 });
