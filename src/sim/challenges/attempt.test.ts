@@ -22,6 +22,7 @@ beforeEach(() => enterSeededRange());
 
 const CHEST = 1.16;
 const HIP = 0.75;
+const fiveFigures = (stars: number[]) => installLevel({ type: 'range', stars });
 const attempt = challengeStore.get;
 const targets = targetsStore.get;
 
@@ -109,12 +110,15 @@ test('a balloon is one goal, however many BBs are on their way to it', () => {
   expect(shootAt(balloon).hit?.targetId).toBe(balloon.id);
 });
 
-test('five body hits empty the field short of a star, and the figures stand again', () => {
-  startChallenge(level(3));
+test.each([
+  ['the first figure level', () => level(3), { hits: 5, stars: 1, passed: true }],
+  ['a level that asks for more', () => fiveFigures([6, 8, 9]), { hits: 5, stars: 0, passed: false, reason: 'ammo' }],
+])('a body hit on each of five figures ends %s, and they stand again', (_, levelOf, outcome) => {
+  startChallenge(levelOf());
   for (const figure of targets()) shootAt(figure, CHEST);
   expect(attempt().phase).toBe('active');
   wait(1000);
-  expect(attempt().result).toMatchObject({ hits: 5, stars: 0, passed: false, reason: 'ammo' });
+  expect(attempt().result).toMatchObject(outcome);
   expect(targets().filter(({ id }) => isPopped(id))).toEqual([]);
 });
 

@@ -23,7 +23,7 @@ test('the tables add up', () => {
   expect([sum((def) => def.distMin), sum((def) => def.distMax), sum((def) => def.windMaxKmh)]).toEqual([
     2993, 3827, 2046,
   ]);
-  expect([0, 1, 2].map((star) => sum((def) => def.stars[star]))).toEqual([499, 742, 966]);
+  expect([0, 1, 2].map((star) => sum((def) => def.stars[star]))).toEqual([498, 742, 966]);
   expect(new Set(ALL_CHALLENGES.map(({ id }) => id)).size).toBe(115);
   expect(ALL_CHALLENGES.filter((def) => def.windMaxKmh > TIER_WIND_CAP[def.tier])).toEqual([]);
 });
