@@ -56,7 +56,7 @@ export interface ChallengeDef {
   spreadDeg: number;
   motion: readonly MotionStep[];
   windMaxKmh: number;
-  /** Only shown; no target is scaled by it. */
+  /** A class of difficulty, as packs give it too. Every target has its full size. */
   sizeScale: number;
   format: ChallengeFormat;
   /** The goals needed for one, two and three stars. */

@@ -20,7 +20,7 @@ import { alpha, themed, tokens } from '#/ui/theme';
 import { Btn } from './Btn';
 import { Bar, Corners, StarRow } from './pieces';
 import { accuracyPct, isRecordScore, offersNext, rankOf, secondsUsed, shareOf } from './progress';
-import { categoryName, clockText, levelNumber, scoreText, tierName } from './texts';
+import { categoryName, clockText, levelNumber, roundsText, scoreText, tierName } from './texts';
 
 /** Letters. A longer verdict fits the card only in smaller type. */
 const LONG_VERDICT = 10;
@@ -134,7 +134,6 @@ function Statistics({ def, result }: Outcome) {
   const lang = useLang();
   const { green, amber, danger } = tokens.color;
   const { passed, reason, hits, total, shotsUsed, shotsOnTarget, bestCombo } = result;
-  const limit = attemptShots(def);
   const verdictColor = passed ? green : amber;
   const timeColor = reason === 'timeout' ? danger : undefined;
   return (
@@ -142,7 +141,7 @@ function Statistics({ def, result }: Outcome) {
       <StatCell label={t(lang, 'sim.chal_accuracy')} value={`${accuracyPct(result)}%`} color={verdictColor} />
       <StatCell label={t(lang, 'sim.chal_time')} value={clockText(secondsUsed(result))} color={timeColor} />
       <StatCell label={t(lang, 'sim.chal_streak')} value={`×${bestCombo}`} color={amber} />
-      <StatCell label={t(lang, 'sim.chal_shots')} value={`${shotsUsed}/${Number.isFinite(limit) ? limit : '∞'}`} />
+      <StatCell label={t(lang, 'sim.chal_shots')} value={`${shotsUsed}/${roundsText(attemptShots(def))}`} />
       <StatCell label={t(lang, 'sim.chal_hits')} value={String(shotsOnTarget)} />
       <StatCell label={t(lang, 'sim.chal_goals')} value={`${hits}/${total}`} color={verdictColor} />
     </View>

@@ -3,7 +3,7 @@ import type { AttemptResult } from '#/sim/challenges/attemptStore';
 import { level, packOf } from '#/sim/challenges/testing/levels';
 import { packDetail, packEntries } from './packEntries';
 import { accuracyPct, countdownAt, firstUnstarred, isRecordScore, offersNext, starTally } from './progress';
-import { distanceText, levelNumber, scoreText, targetSizeText } from './texts';
+import { distanceText, levelNumber, scoreText, waveText } from './texts';
 
 const result = (fields: Partial<AttemptResult>) => fields as AttemptResult;
 const best = (bestStars: number, bestScore = 0) => ({ bestStars, bestScore, bestHits: 0, completed: bestStars > 0 });
@@ -31,10 +31,16 @@ test('a list counts its stars and points at the first level without one', () => 
   expect(firstUnstarred(prefs.set(level(2).id, best(1)), levels)).toBeUndefined();
 });
 
-test('a level is told by its place in its tier, its capped distance and its size', () => {
+test('a level is told by its place in its tier, its capped distance, and the limits that its attempt has', () => {
   expect([level(4), level(206), { ...level(1), id: 'own' }].map(levelNumber)).toEqual(['03', '01', '00']);
   expect([level(1), { ...level(1), distMin: 45, distMax: 60 }].map(distanceText)).toEqual(['5–12 m', '40 m']);
-  expect([level(1), level(208), level(215)].map(targetSizeText)).toEqual(['', 'S', 'MINI']);
+  expect([1, 7, 19, 33, 100].map((order) => waveText(level(order)))).toEqual([
+    '',
+    '15·∞·300s',
+    '20·∞·150s',
+    '25·96·72s',
+    '50·180·80s',
+  ]);
 });
 
 test('what a result says and offers', () => {

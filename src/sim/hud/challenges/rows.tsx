@@ -14,7 +14,7 @@ import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { Chip, Entry, entry } from './entry';
 import { CatIcon, StarRow } from './pieces';
-import { distanceText, targetSizeText, waveText, windText } from './texts';
+import { distanceText, waveText, windText } from './texts';
 
 interface Props {
   def: ChallengeDef;
@@ -78,7 +78,6 @@ export function LevelRow(props: Props) {
       <LoadoutRoleChip def={def} />
       <Chip amber text={waveText(def)} />
       <Chip text={windText(def)} />
-      <Chip amber text={targetSizeText(def)} />
     </Row>
   );
 }

@@ -2,11 +2,17 @@ import { two } from '#/i18n/dates';
 import { t } from '#/i18n/t';
 import { type ChallengeCategory, challengesInGroup } from '#/sim/challenges/levels/catalog';
 import type { ChallengeDef, Tier } from '#/sim/challenges/levels/records';
-import { categoryOf, effDistMax, effDistMin } from '#/sim/challenges/levels/rules';
+import {
+  attemptShots,
+  attemptTimeMs,
+  attemptTotal,
+  categoryOf,
+  effDistMax,
+  effDistMin,
+} from '#/sim/challenges/levels/rules';
 
 const KB = 1024;
 const MB = KB * KB;
-const MINI_SCALE = 0.7;
 
 export const categoryName = (lang: string, category: ChallengeCategory) => t(lang, `sim.chal_cat_${category}`);
 export const tierName = (lang: string, tier: Tier) => t(lang, `sim.chal_diff_${tier}`);
@@ -25,17 +31,18 @@ export function distanceText(def: ChallengeDef): string {
   return nearest === farthest ? `${nearest} m` : `${nearest}–${farthest} m`;
 }
 
+/** `Infinity` where ammunition is unlimited. */
+export const roundsText = (rounds: number) => (Number.isFinite(rounds) ? String(rounds) : '∞');
+
 // A level that has no such thing gets no text, and so no chip.
 
-export const waveText = ({ format }: ChallengeDef) =>
-  format.mode === 'wave' ? `${format.balloons}·${format.shots}·${format.timeSec}s` : '';
+/** Balloons, rounds and time, as the attempt will have them. */
+export const waveText = (def: ChallengeDef) =>
+  def.format.mode === 'wave'
+    ? `${attemptTotal(def)}·${roundsText(attemptShots(def))}·${attemptTimeMs(def) / 1000}s`
+    : '';
 
 export const windText = ({ windMaxKmh }: ChallengeDef) => (windMaxKmh > 0 ? `≤${windMaxKmh} km/h` : '');
-
-export function targetSizeText({ sizeScale }: ChallengeDef): string {
-  if (sizeScale >= 1) return '';
-  return sizeScale <= MINI_SCALE ? 'MINI' : 'S';
-}
 
 export const fileSizeText = (bytes: number) =>
   bytes >= MB ? `${(bytes / MB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / KB))} KB`;
