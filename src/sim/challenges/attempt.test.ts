@@ -162,13 +162,20 @@ test('a deadline that is noticed late adds nothing to the time used', () => {
   expect(attempt().result).toMatchObject({ reason: 'timeout', timeUsedMs: 72_000 });
 });
 
-test('leaving clears the field and records nothing, and an unplayable level changes nothing', () => {
+test('leaving records nothing and brings the practice targets back, and an unplayable level changes nothing', () => {
+  const practice = targets().map(({ id, ...target }) => target);
   startChallenge(level(202));
   wait(8000);
   shootAt(targets()[0]);
   abortChallenge();
   expect(startChallenge(installLevel({ stars: null }))).toBe(false);
   wait(5000);
-  expect([attempt(), targets(), challengePropsStore.get(), targetHpStore.get()]).toEqual([CHALLENGE_IDLE, [], [], {}]);
+  expect(targets().map(({ id, ...target }) => target)).toEqual(practice);
+  expect([attempt(), practice.length, challengePropsStore.get(), targetHpStore.get()]).toEqual([
+    CHALLENGE_IDLE,
+    4,
+    [],
+    {},
+  ]);
   expect(challengePrefsStore.get().has('z-02')).toBe(false);
 });

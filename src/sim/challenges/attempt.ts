@@ -4,9 +4,9 @@ import { audio } from '#/sim/audio/bus';
 import { viewStore } from '#/sim/engine/field/views';
 import { restoreUserWind } from '#/sim/engine/field/wind';
 import { restoreUserMarcadora } from '#/sim/engine/loadout';
-import { resetShotState } from '#/sim/engine/shot/shotState';
 import { setScoped } from '#/sim/engine/sight/scope';
-import { clearTargets } from '#/sim/engine/targets/targets';
+import { DEFAULT_PATTERN } from '#/sim/engine/targets/patterns';
+import { applyPattern } from '#/sim/engine/targets/targets';
 import { ZOMBIE_AMBIENT_VOL_FAR, ZOMBIE_RISE_STAGGER_MS } from '#/sim/engine/tuning';
 import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
 import { forgetAuthored, startAuthoredDef } from './authored';
@@ -78,8 +78,7 @@ export const resetChallengeState = (): void => challengeStore.set({ ...CHALLENGE
 export function abortChallenge(): void {
   batch(() => {
     resetChallengeState();
-    clearTargets();
-    resetShotState();
+    applyPattern(DEFAULT_PATTERN);
     restoreUserMarcadora();
     restoreUserWind();
     forgetAuthored();
