@@ -32,7 +32,7 @@ export const scenes: Scene[] = [
       await picture('pines');
       await setField(
         page,
-        `range.challengeStore.patch({ category: 'zombie' });
+        `range.challengeStore.patch({ level: { type: 'zombie' } });
         range.targetsStore.set(${standing('zombie', SQUAD, 200)});
         range.targetHpStore.set({ 200: { cur: 4, max: 4 }, 201: { cur: 2, max: 4 }, 202: { cur: 1, max: 4 } })`,
       );

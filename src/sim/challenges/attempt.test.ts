@@ -8,12 +8,14 @@ import { loadCalPrefs } from '#/sim/engine/prefs';
 import { getActiveWeapon, getCal } from '#/sim/engine/state';
 import { isPopped, targetsStore } from '#/sim/engine/targets/targetState';
 import { fire } from '#/sim/engine/testing/range';
+import { installedStore } from '#/sim/packs/installed';
 import { abortChallenge, exitChallengeToMenu, nextChallenge, retryChallenge, startChallenge } from './attempt';
 import { CHALLENGE_IDLE, challengeStore, headshotStore } from './attemptStore';
 import { bestOf, challengePrefsStore } from './bestResults';
 import { targetHpStore } from './combatStores';
 import { challengeTimeUp } from './finish';
-import { installLevel, level } from './testing/levels';
+import { levelsOfPack } from './levels/packLevels';
+import { level, packLevel, packOf, rawLevel } from './testing/levels';
 import { playToTheEnd, shootAt, wait } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
 
@@ -22,7 +24,7 @@ beforeEach(() => enterSeededRange());
 
 const CHEST = 1.16;
 const HIP = 0.75;
-const fiveFigures = (stars: number[]) => installLevel({ type: 'range', stars });
+const fiveFigures = (stars: number[]) => packLevel({ type: 'range', stars });
 const attempt = challengeStore.get;
 const targets = targetsStore.get;
 
@@ -48,7 +50,7 @@ describe("the player's own speed, hop, BB, zero, weapon and wind", () => {
     const own = inForce();
 
     startChallenge(
-      installLevel({ placed: [10, 20, 30, 40].map((dist) => ({ dist, lateral: 0 })), distMax: 40, windMaxKmh: 18 }),
+      packLevel({ placed: [10, 20, 30, 40].map((dist) => ({ dist, lateral: 0 })), distMax: 40, windMaxKmh: 18 }),
     );
     expect(inForce()).toMatchObject({ fps: 400, bb: 0.3, zeroM: 30, weapon: 'snipper', wind: { speedMps: 5 } });
     startChallenge(level(1));
@@ -63,7 +65,7 @@ describe("the player's own speed, hop, BB, zero, weapon and wind", () => {
     retryChallenge();
     challengeTimeUp();
     nextChallenge();
-    expect(attempt()).toMatchObject({ activeId: 'lvl-002', phase: 'active' });
+    expect(attempt()).toMatchObject({ level: level(2), phase: 'active' });
     setCal({ showTraj: true });
 
     leave();
@@ -138,6 +140,18 @@ test('a figure takes a point for its chest, nothing beside it, and all for its h
   expect(headshotStore.get()).toBe(headshots + 1);
 });
 
+test("an attempt keeps its level when the level's pack is replaced or removed", () => {
+  const packs = [packOf('yard', rawLevel({ stars: [1, 2, 3] })), packOf('yard', rawLevel({ stars: [11, 12, 13] }))];
+  installedStore.set([packs[0]]);
+  startChallenge(levelsOfPack(packs[0])[0]);
+  installedStore.set([packs[1]]);
+  shootAt(targets()[0]);
+  installedStore.set([]);
+  expect(playToTheEnd()).toMatchObject({ hits: 10, stars: 3 });
+  retryChallenge();
+  expect([attempt().phase, targets().length]).toEqual(['active', 6]);
+});
+
 test('ammunition and time end an attempt, and nothing counts under the result', () => {
   startChallenge(level(32));
   for (let shot = 0; shot < 30; shot++) fire({ elev: 60 });
@@ -168,7 +182,7 @@ test('leaving records nothing and brings the practice targets back, and an unpla
   wait(8000);
   shootAt(targets()[0]);
   abortChallenge();
-  expect(startChallenge(installLevel({ stars: null }))).toBe(false);
+  expect(startChallenge(packLevel({ stars: null }))).toBe(false);
   wait(5000);
   expect(targets().map(({ id, ...target }) => target)).toEqual(practice);
   expect([attempt(), practice.length, challengePropsStore.get(), targetHpStore.get()]).toEqual([

@@ -9,7 +9,7 @@ import { DEFAULT_PATTERN } from '#/sim/engine/targets/patterns';
 import { applyPattern } from '#/sim/engine/targets/targets';
 import { ZOMBIE_AMBIENT_VOL_FAR, ZOMBIE_RISE_STAGGER_MS } from '#/sim/engine/tuning';
 import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
-import { forgetAuthored, startAuthoredDef } from './authored';
+import { startAuthoredDef } from './authored';
 import { challengeUnlocked } from './bestResults';
 import { spawnTarget, targetFrom } from './field';
 import { finishChallenge } from './finish';
@@ -18,7 +18,7 @@ import { nextInCategory } from './levels/catalog';
 import { buildAttemptTargets } from './levels/layout';
 import type { ChallengeDef } from './levels/records';
 import { attemptBudget, isAuthored, targetHpFor, usesFigureMechanic } from './levels/rules';
-import { currentLevel, run } from './run';
+import { currentLevel } from './run';
 import { imposeLoadout, imposeWind, openAttempt } from './setup';
 import { placeSoldiers } from './soldierSpawns';
 import { soldiersWalkOn, startSoldierBehavior } from './soldiers';
@@ -45,7 +45,6 @@ function startSoldiers(def: ChallengeDef): void {
 }
 
 function startLaidOut(def: ChallengeDef): void {
-  forgetAuthored();
   imposeLoadout(def);
   imposeWind(Math.random() * def.windMaxKmh);
   openAttempt(def, def.props ?? [], attemptBudget(def));
@@ -62,7 +61,7 @@ export function startChallenge(def: ChallengeDef): boolean {
 }
 
 export function retryChallenge(): void {
-  const def = run.authoredDef?.id === challengeStore.get().activeId ? run.authoredDef : currentLevel();
+  const def = currentLevel();
   if (def) startChallenge(def);
 }
 
@@ -81,7 +80,6 @@ export function abortChallenge(): void {
     applyPattern(DEFAULT_PATTERN);
     restoreUserMarcadora();
     restoreUserWind();
-    forgetAuthored();
     viewStore.set('fp');
   });
 }

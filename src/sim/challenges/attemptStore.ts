@@ -1,5 +1,5 @@
 import { createStore } from '#/core/store';
-import type { LevelCategory } from './levels/records';
+import type { ChallengeDef } from './levels/records';
 
 export type AttemptPhase = 'idle' | 'active' | 'result';
 export type FailReason = 'ammo' | 'timeout' | 'overrun';
@@ -19,10 +19,8 @@ export interface AttemptResult {
 }
 
 export interface AttemptState {
-  /** The level being played, or whose result is shown. */
-  activeId: string | null;
-  /** That level's category, so that the scene need not look the level up. */
-  category: LevelCategory | null;
+  /** Played, or its result is shown: as it was at the start, should its pack be updated or removed meanwhile. */
+  level: ChallengeDef | null;
   phase: AttemptPhase;
   /** `Infinity` where ammunition is unlimited. */
   shotsLeft: number;
@@ -41,8 +39,7 @@ export interface AttemptState {
 }
 
 export const CHALLENGE_IDLE: Readonly<AttemptState> = {
-  activeId: null,
-  category: null,
+  level: null,
   phase: 'idle',
   shotsLeft: 0,
   hits: 0,
@@ -61,7 +58,7 @@ export const challengeStore = createStore<AttemptState>({ ...CHALLENGE_IDLE });
 export const useChallenge = challengeStore.use;
 
 /** Stays true under the result card, so that night does not end before the player leaves. */
-export const useZombieChallengeActive = () => challengeStore.useSelector(({ category }) => category === 'zombie');
+export const useZombieChallengeActive = () => challengeStore.useSelector(({ level }) => level?.type === 'zombie');
 
 /** Only grows: the headshot flash answers its growth. */
 export const headshotStore = createStore(0);

@@ -4,7 +4,7 @@ import { propSnapStore, targetsStore } from '#/sim/engine/targets/targetState';
 import { packModels } from '#/sim/packs/packModels';
 import { retryChallenge, startChallenge } from './attempt';
 import { dyingStore, soldierClipStore } from './combatStores';
-import { installLevel } from './testing/levels';
+import { packLevel } from './testing/levels';
 import { playToTheEnd, shootAt, wait } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
 
@@ -21,7 +21,7 @@ test('plates stand at once, figures four at a time, and nothing comes that was n
     { kind: 'balloon', dist: 9, lateral: 3, base: 2 },
     { kind: 'range', dist: 9, lateral: 5 },
   ];
-  startChallenge(installLevel({ placed: [...row('soldier', 6), ...plates] }));
+  startChallenge(packLevel({ placed: [...row('soldier', 6), ...plates] }));
   const squad = Array(4).fill('soldier');
   expect(kinds()).toEqual(['balloon', 'range', ...squad]);
   shootAt(targets()[0]);
@@ -40,7 +40,7 @@ test('plates stand at once, figures four at a time, and nothing comes that was n
 });
 
 test('on a zombie level every killed figure is a goal, also beyond the tenth', () => {
-  startChallenge(installLevel({ type: 'zombie', placed: row('zombie', 12), stars: [8, 10, 12] }));
+  startChallenge(packLevel({ type: 'zombie', placed: row('zombie', 12), stars: [8, 10, 12] }));
   expect(targets()[0]).toMatchObject({ kind: 'soldier', skin: 'zombie' });
   expect(playToTheEnd()).toMatchObject({ hits: 12, total: 12, shotsUsed: 12, stars: 3, passed: true });
 });
@@ -51,7 +51,7 @@ test.each([
 ])("a pack's figure with the clips %j falls by %s", (clips, clip) => {
   const entry = { key: 'guard', glb: 'guard.glb', sha1: 'x', clips };
   packModels.set('guard', { packId: 'pack', entry, uri: '', lodUris: [] });
-  startChallenge(installLevel({ placed: [{ kind: 'registry', registryKey: 'guard', dist: 10, lateral: 0 }] }));
+  startChallenge(packLevel({ placed: [{ kind: 'registry', registryKey: 'guard', dist: 10, lateral: 0 }] }));
   shootAt(targets()[0]);
   wait(500);
   expect(dyingStore.get()).toMatchObject([{ clip }]);
@@ -63,7 +63,7 @@ test('props with a span go back and forth', () => {
     { ...truck, behavior: 'sentinel', spanM: 0 },
     { ...truck, behavior: 'circuit', spanM: 9, gait: 'run' },
   ];
-  startChallenge(installLevel({ placed: row('range', 1), props }));
+  startChallenge(packLevel({ placed: row('range', 1), props }));
   wait(2000);
   expect(challengePropsStore.get().map(({ id, phase }) => [id, phase])).toEqual([
     [0, undefined],
@@ -75,7 +75,7 @@ test('props with a span go back and forth', () => {
 describe('a choreography', () => {
   /** Each clip with its facing and the place where it began. */
   function perform(figure: object, ms: number): string[] {
-    startChallenge(installLevel({ placed: [{ dist: 20, lateral: 0, ...figure }] }));
+    startChallenge(packLevel({ placed: [{ dist: 20, lateral: 0, ...figure }] }));
     const seen: string[] = [];
     let last: unknown;
     for (let passed = 0; passed < ms; passed += 50) {

@@ -6,7 +6,6 @@ import { seedChoreo, targetChoreo } from './choreo';
 import { soldierSpawnStore } from './combatStores';
 import { setEntry, spawnTarget } from './field';
 import { clipKindOf } from './figureClips';
-import { clearCustomDefs, registerCustomDef } from './levels/catalog';
 import type { ChallengeDef, LevelProp, PlacedTarget } from './levels/records';
 import { isAttemptActive, run } from './run';
 import { imposeLoadout, imposeWind, openAttempt } from './setup';
@@ -52,8 +51,6 @@ const middleDist = (placed: readonly PlacedTarget[]): number =>
 
 export function startAuthoredDef(def: ChallengeDef): void {
   const { placed = [], props = [] } = def;
-  registerCustomDef(def);
-  run.authoredDef = def;
   imposeLoadout(def, middleDist(placed));
   imposeWind(def.windMaxKmh);
   openAttempt(def, props.map(withShuttle), placed.length);
@@ -67,10 +64,4 @@ export function startAuthoredDef(def: ChallengeDef): void {
 export function spawnAuthoredNext(): void {
   const next = isAttemptActive() && run.authoredQueue.shift();
   if (next) enter(next);
-}
-
-export function forgetAuthored(): void {
-  run.authoredDef = null;
-  run.authoredQueue = [];
-  clearCustomDefs();
 }

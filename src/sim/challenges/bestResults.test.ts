@@ -45,6 +45,20 @@ test('nothing is written over what cannot be read, and the result goes with the 
   expect(['a', '__proto__', 'constructor'].map((id) => restarted.bestOf(prefs, id).bestScore)).toEqual([900, 850, 0]);
 });
 
+test("a pack's level keeps what it had while its id did not name the pack, and nobody else's", async () => {
+  const app = await start(JSON.stringify({ own: OLD, 'lvl-100': OLD }));
+  await settle();
+  const starsOf = (...ids: string[]) => ids.map((id) => app.bestOf(app.challengePrefsStore.get(), id).bestStars);
+  const total = () => app.allBests(app.challengePrefsStore.get()).length;
+  expect([starsOf('yard/own', 'yard/lvl-100', 'lvl-100'), total()]).toEqual([[3, 0, 3], 2]);
+
+  app.recordResult('yard/own', PASS);
+  app.recordResult('yard/lvl-100', PASS);
+  await settle();
+  expect([starsOf('yard/own', 'yard/lvl-100', 'lvl-100'), total()]).toEqual([[3, 2, 3], 3]);
+  expect(JSON.parse((await app.storedText()) ?? '')).toMatchObject({ own: OLD, 'yard/own': BOTH });
+});
+
 test.each([
   ['{', []],
   ['[1, 2]', []],

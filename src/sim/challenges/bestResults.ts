@@ -6,6 +6,8 @@ import { storedStrictly } from '#/core/stored';
 import { CHALLENGE_UNLOCK_ALL } from '#/sim/engine/tuning';
 import type { AttemptResult } from './attemptStore';
 import { challengeByOrder, isLevelUnlocked } from './levels/catalog';
+import { ALL_CHALLENGES } from './levels/levels';
+import { idOutsidePack } from './levels/packLevels';
 
 const bestSchema = v.object({
   bestStars: v.number(),
@@ -33,7 +35,22 @@ const device = storedStrictly<ChallengePrefs>('halvorex.sim.challenges', {
 export const challengePrefsStore = createStore(device.fallback);
 export const useChallengePrefs = challengePrefsStore.use;
 
-export const bestOf = (prefs: ChallengePrefs, id: string): ChallengeBest => prefs.get(id) ?? UNPLAYED;
+const builtIn = new Set(ALL_CHALLENGES.map(({ id }) => id));
+
+/** Where a pack's level stood while ids did not name the pack. What stands under a built-in level's id is that level's. */
+function earlierId(id: string): string {
+  const own = idOutsidePack(id);
+  return builtIn.has(own) ? id : own;
+}
+
+export const bestOf = (prefs: ChallengePrefs, id: string): ChallengeBest =>
+  prefs.get(id) ?? prefs.get(earlierId(id)) ?? UNPLAYED;
+
+/** Of every level that was ever played, once each: a pack's level takes over what it had under its earlier id. */
+export function allBests(prefs: ChallengePrefs): ChallengeBest[] {
+  const takenOver = new Set([...prefs.keys()].filter((id) => earlierId(id) !== id).map(earlierId));
+  return [...prefs].filter(([id]) => !takenOver.has(id)).map(([, best]) => best);
+}
 
 function merged(prefs: ChallengePrefs, more: ChallengePrefs): ChallengePrefs {
   const all = new Map(prefs);

@@ -9,7 +9,7 @@ import { type AttemptResult, challengeStore, type FailReason } from './attemptSt
 import { recordResult } from './bestResults';
 import { standingTargets } from './field';
 import type { ChallengeDef } from './levels/records';
-import { activeLevel, run } from './run';
+import { activeLevel } from './run';
 import { resultOf } from './scoring';
 import { stopBehaviours } from './setup';
 import { ZOMBIE_AMBIENCE } from './zombies';
@@ -43,7 +43,6 @@ export function finishChallenge(reason: FailReason = 'ammo'): void {
   const def = activeLevel();
   if (!def) return;
   stopBehaviours();
-  run.authoredQueue = [];
   audio.stop(ZOMBIE_AMBIENCE);
   const result = resultNow(def, reason);
   batch(() => {

@@ -18,8 +18,8 @@ import { freeze, standingTargets, takeOffField, targetById, targetFrom } from '.
 import { deathClipOf, hitClipMs } from './figureClips';
 import { challengeMaybeFinishEmpty } from './finish';
 import { rollOneTarget } from './levels/layout';
-import { ZOMBIE_SQUAD } from './levels/rules';
-import { activeLevel, mayReplaceTarget, run } from './run';
+import { isAuthored, ZOMBIE_SQUAD } from './levels/rules';
+import { activeLevel, mayReplaceTarget } from './run';
 import { respawnSoldier } from './soldierSpawns';
 import { dismissSoldier } from './soldiers';
 import { raiseZombie, silenceZombie, updateZombieAmbientVolume } from './zombies';
@@ -60,7 +60,7 @@ function soldierRemoved(id: number): void {
   takeOffField(id);
   forgetChoreo(id);
   const def = activeLevel();
-  if (run.authoredDef) spawnAuthoredNext();
+  if (def && isAuthored(def)) spawnAuthoredNext();
   else if (def?.type === 'soldier' && role && mayReplaceTarget()) respawnSoldier(def, role);
   challengeMaybeFinishEmpty();
 }

@@ -26,7 +26,7 @@ import {
   zombieRiseStore,
 } from './combatStores';
 import type { ChallengeDef, LevelProp } from './levels/records';
-import { attemptShots, attemptTimeMs, attemptTotal, categoryOf, effDistMax, loadoutFor } from './levels/rules';
+import { attemptShots, attemptTimeMs, attemptTotal, effDistMax, loadoutFor } from './levels/rules';
 import { run } from './run';
 import { stopSoldierBehavior } from './soldiers';
 import { stopZombieBehavior, ZOMBIE_AMBIENCE } from './zombies';
@@ -83,11 +83,11 @@ export function openAttempt(def: ChallengeDef, props: readonly LevelProp[], budg
 
   run.spawned = 0;
   run.budget = budget;
+  run.authoredQueue = [];
   const startedAt = Date.now();
   challengeStore.set({
     ...CHALLENGE_IDLE,
-    activeId: def.id,
-    category: categoryOf(def),
+    level: def,
     phase: 'active',
     shotsLeft: attemptShots(def),
     startedAt,

@@ -6,7 +6,7 @@ import { dyingStore, soldierClipStore, targetHpStore } from './combatStores';
 import { livePlace } from './field';
 import { challengeTimeUp } from './finish';
 import { run } from './run';
-import { installLevel } from './testing/levels';
+import { packLevel } from './testing/levels';
 import { playToTheEnd, shootAt, wait, waitUntil } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
 
@@ -15,7 +15,7 @@ beforeEach(() => enterSeededRange());
 
 const targets = targetsStore.get;
 const recordOf = (id: number) => soldierClipStore.get()[id];
-const start = (fields: object) => startChallenge(installLevel({ type: 'soldier', ...fields }));
+const start = (fields: object) => startChallenge(packLevel({ type: 'soldier', ...fields }));
 const PATROL = { motion: [{ kind: 'slideX', rate: 1.3 }] };
 
 test('a level places its patrols and its listed soldiers, and no others', () => {

@@ -6,7 +6,7 @@ import { challengeStore } from './attemptStore';
 import { dyingStore, targetHpStore, zombieClipStore, zombieRiseStore } from './combatStores';
 import { livePlace } from './field';
 import { shotScore } from './scoring';
-import { installLevel, level } from './testing/levels';
+import { level, packLevel } from './testing/levels';
 import { playToTheEnd, shootAt, wait, waitUntil } from './testing/marksman';
 import { enterSeededRange } from './testing/visit';
 import { hitFlashStore, zombieJitter } from './zombies';
@@ -86,7 +86,7 @@ test('a leg counts half and a head double; the next zombie comes when the dead o
 });
 
 test('one that stands at 50 m sets out from there', () => {
-  startChallenge(installLevel({ type: 'zombie', tier: 'hard', distMin: 50, distMax: 50 }));
+  startChallenge(packLevel({ type: 'zombie', tier: 'hard', distMin: 50, distMax: 50 }));
   const [{ id }] = targets();
   waitUntil(() => livePlace(id));
   expect(livePlace(id)?.dist).toBeCloseTo(50, 0);

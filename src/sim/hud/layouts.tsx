@@ -45,7 +45,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
   const { reticle, shotLevel, hideWeapon } = useCal();
   const stable = usePoseStable();
   const calibrating = useCalibrating();
-  const activeId = challengeStore.useSelector((attempt) => attempt.activeId);
+  const level = challengeStore.useSelector((attempt) => attempt.level);
   const practising = usePhase() === 'idle';
   return (
     <>
@@ -63,7 +63,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
           <FireButton />
         </View>
       )}
-      {!practising && activeId && <MarcadoraCard activeId={activeId} />}
+      {!practising && level && <MarcadoraCard level={level} />}
       {practising && !calibrating && <ConfigColumn onSettings={() => setDrawerOpen(true)} />}
       {practising && <CalibrationDrawer open={drawerOpen} onClose={() => setDrawerOpen(false)} />}
       <ShotLog editing={editing && practising} onCloseEditor={onCloseEditor} />

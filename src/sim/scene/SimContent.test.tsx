@@ -4,6 +4,7 @@ import { log } from '#/core/diagnostics/log';
 import { renderScene } from '#/platform/testing/renderScene';
 import { CHALLENGE_IDLE, challengeStore } from '#/sim/challenges/attemptStore';
 import { dyingStore, soldierClipStore, targetHpStore, zombieRiseStore } from '#/sim/challenges/combatStores';
+import { ZOMBIE_CHALLENGES } from '#/sim/challenges/levels/levels';
 import { entryPoseStore, liveCamYStore, trackingStore, weaponPoseStore } from '#/sim/engine/field/poseState';
 import { type ChallengeProp, challengePropsStore } from '#/sim/engine/field/props';
 import { droneLook, droneMove, resetWalk, viewStore, walkPitch, walkRotate, walkStore } from '#/sim/engine/field/views';
@@ -274,7 +275,7 @@ describe('the views', () => {
     const scene = await showing();
     const look = () => ['directionalLight', 'pointLight'].map((kind) => scene.all(kind).length);
     expect(look()).toEqual([2, 0]);
-    await scene.act(() => challengeStore.patch({ category: 'zombie' }));
+    await scene.act(() => challengeStore.patch({ level: ZOMBIE_CHALLENGES[0] }));
     expect([...look(), scene.all('quad')[0]?.props.material]).toEqual([1, 1, 'hx_sim_floor_zombie']);
     await scene.show(null);
     expect(runningClocks()).toBe(0);

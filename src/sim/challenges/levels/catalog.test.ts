@@ -1,17 +1,9 @@
 import { applyShot, starsFor } from '#/sim/challenges/scoring';
 import { level, packOf, rawLevel } from '#/sim/challenges/testing/levels';
-import { installedStore } from '#/sim/packs/installed';
-import {
-  challengeById,
-  challengesInCategory,
-  isLevelUnlocked,
-  nextInCategory,
-  packOwnerOf,
-  prevInCategory,
-} from './catalog';
+import { isLevelUnlocked, nextInCategory, prevInCategory } from './catalog';
 import { buildAttemptTargets, rollOneTarget } from './layout';
 import { ALL_CHALLENGES, CHALLENGES, TIER_WIND_CAP } from './levels';
-import { readPackLevel } from './packLevels';
+import { levelsOfPack, readPackLevel } from './packLevels';
 import type { ChallengeDef } from './records';
 import { attemptBudget, attemptShots, attemptTimeMs, attemptTotal, effDistMax, loadoutFor } from './rules';
 
@@ -89,20 +81,10 @@ test('points grow with a streak and a miss ends it', () => {
 });
 
 describe("a pack's levels", () => {
-  afterEach(() => installedStore.set([]));
-
-  test('come and go with it, and never hide a built-in one', () => {
-    const first = packOf('first', rawLevel({ id: '__proto__' }), rawLevel({ id: 'lvl-001', distMax: 33 }));
-    const second = packOf('second', rawLevel({ id: '__proto__', distMax: 9 }));
-    installedStore.set([first, second]);
-    expect([packOwnerOf('__proto__'), challengeById('__proto__')?.distMax]).toEqual(['second', 9]);
-    expect(challengeById('lvl-001')).toBe(level(1));
-    expect(challengeById('constructor')).toBeUndefined();
-
-    installedStore.set([first]);
-    expect(packOwnerOf('__proto__')).toBe('first');
-    installedStore.set([]);
-    expect(challengesInCategory('scenarios')).toEqual([]);
+  test('are never taken for a built-in one or for those of another pack', () => {
+    const [namesake] = levelsOfPack(packOf('first', rawLevel({ id: 'lvl-099' })));
+    expect([nextInCategory(level(99))?.order, nextInCategory(namesake)]).toEqual([100, undefined]);
+    expect(levelsOfPack(packOf('second', rawLevel({ id: 'lvl-099' })))[0].id).not.toBe(namesake.id);
   });
 
   test.each<[string, object]>([

@@ -184,11 +184,18 @@ export function readPackLevel(raw: PackLevel): ChallengeDef {
   return hasTargets(def) ? def : unplayable(raw);
 }
 
+/** No built-in level and no other pack's has the same: a pack's own id holds no "/". */
+const idInPack = (packId: string, id: string) => `${packId}/${id}`;
+
+/** What the level is called in its pack. */
+export const idOutsidePack = (id: string) => id.slice(id.indexOf('/') + 1);
+
 const checked = new WeakMap<InstalledPack, readonly ChallengeDef[]>();
 
 /** Every level of the pack, in its order. */
 export function levelsOfPack(pack: InstalledPack): readonly ChallengeDef[] {
-  const levels = checked.get(pack) ?? pack.manifest.levels.map(readPackLevel);
+  const levels =
+    checked.get(pack) ?? pack.manifest.levels.map((raw) => ({ ...readPackLevel(raw), id: idInPack(pack.id, raw.id) }));
   checked.set(pack, levels);
   return levels;
 }

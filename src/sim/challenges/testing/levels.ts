@@ -1,7 +1,6 @@
 import { challengeByOrder } from '#/sim/challenges/levels/catalog';
 import { levelsOfPack } from '#/sim/challenges/levels/packLevels';
 import type { ChallengeDef } from '#/sim/challenges/levels/records';
-import { installedStore } from '#/sim/packs/installed';
 import type { InstalledPack, PackLevel } from '#/sim/packs/manifest';
 
 export const level = (order: number) => challengeByOrder(order) as ChallengeDef;
@@ -40,9 +39,4 @@ export const packOf = (id: string, ...levels: PackLevel[]): InstalledPack => ({
   },
 });
 
-/** Installs a pack with this one level, and gives the level as the catalogue took it. */
-export function installLevel(fields: object): ChallengeDef {
-  const pack = packOf('pack', rawLevel(fields));
-  installedStore.set([pack]);
-  return levelsOfPack(pack)[0];
-}
+export const packLevel = (fields: object): ChallengeDef => levelsOfPack(packOf('pack', rawLevel(fields)))[0];

@@ -8,7 +8,6 @@ import { nativeDriver } from '#/platform/view/nativeDriver';
 import { exitChallengeToMenu } from '#/sim/challenges/attempt';
 import { useChallenge } from '#/sim/challenges/attemptStore';
 import { challengeTimeUp } from '#/sim/challenges/finish';
-import { challengeById } from '#/sim/challenges/levels/catalog';
 import { attemptShots, attemptTotal, categoryOf } from '#/sim/challenges/levels/rules';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
@@ -30,8 +29,7 @@ const PULSE = { faintest: 0.4, duration: 700 };
 export function ChallengeHud() {
   const lang = useLang();
   const { top } = useSafeAreaInsets();
-  const { phase, activeId, shotsFired, shotsOnTarget, hits, startedAt, endsAt } = useChallenge();
-  const def = challengeById(activeId);
+  const { phase, level: def, shotsFired, shotsOnTarget, hits, startedAt, endsAt } = useChallenge();
   if (phase !== 'active' || !def) return null;
 
   const { green } = tokens.color;

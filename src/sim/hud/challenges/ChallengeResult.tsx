@@ -6,7 +6,6 @@ import { t } from '#/i18n/t';
 import { exitChallengeToMenu, nextChallenge, retryChallenge } from '#/sim/challenges/attempt';
 import { type AttemptResult, useChallenge } from '#/sim/challenges/attemptStore';
 import { useChallengePrefs } from '#/sim/challenges/bestResults';
-import { challengeById } from '#/sim/challenges/levels/catalog';
 import type { ChallengeDef } from '#/sim/challenges/levels/records';
 import { attemptShots, categoryOf } from '#/sim/challenges/levels/rules';
 import type { SimView } from '#/sim/engine/field/views';
@@ -35,8 +34,7 @@ const accentOf = ({ passed }: AttemptResult) => (passed ? tokens.color.green : t
 export function ChallengeResult({ view }: { view: SimView }) {
   const lang = useLang();
   const { top, bottom } = useSafeAreaInsets();
-  const { phase, activeId, result } = useChallenge();
-  const def = challengeById(activeId);
+  const { phase, level: def, result } = useChallenge();
   if (phase !== 'result' || view !== 'fp' || !result || !def) return null;
 
   const { passed, reason = 'ammo' } = result;

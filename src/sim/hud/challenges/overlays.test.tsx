@@ -53,5 +53,5 @@ test('a level that lacks its distances keeps its row, and does not start', async
   await press('Yard2 scenarios · v1›');
   await press('01Scenario 01');
   await press('02Scenario 0220 m★★★');
-  expect(onPlay.mock.calls).toEqual([[expect.objectContaining({ id: 'own' })]]);
+  expect(onPlay.mock.calls).toEqual([[expect.objectContaining({ id: 'Yard/own' })]]);
 });

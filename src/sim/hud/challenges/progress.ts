@@ -1,7 +1,7 @@
 /** How far the player has come: in the catalogue, in the attempt's time, and by its result. */
 import { clamp } from '#/core/math';
 import type { AttemptResult } from '#/sim/challenges/attemptStore';
-import { bestOf, type ChallengePrefs, challengeUnlocked } from '#/sim/challenges/bestResults';
+import { allBests, bestOf, type ChallengePrefs, challengeUnlocked } from '#/sim/challenges/bestResults';
 import { nextInCategory } from '#/sim/challenges/levels/catalog';
 import type { ChallengeDef } from '#/sim/challenges/levels/records';
 
@@ -16,7 +16,7 @@ export const shareOf = (part: number, whole: number) => (whole > 0 ? clamp(part 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 /** Zombie and pack levels count too, so this may pass the goal. */
-export const totalStars = (prefs: ChallengePrefs) => sum([...prefs.values()].map(({ bestStars }) => bestStars));
+export const totalStars = (prefs: ChallengePrefs) => sum(allBests(prefs).map(({ bestStars }) => bestStars));
 
 export function starTally(prefs: ChallengePrefs, levels: readonly ChallengeDef[]) {
   const stars = levels.map(({ id }) => bestOf(prefs, id).bestStars);

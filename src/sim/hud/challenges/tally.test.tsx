@@ -4,7 +4,7 @@ import { render, shownText } from '#/app/testing/render';
 import { retryChallenge, startChallenge } from '#/sim/challenges/attempt';
 import { bestOf, challengePrefsStore } from '#/sim/challenges/bestResults';
 import type { ChallengeDef } from '#/sim/challenges/levels/records';
-import { installLevel, level } from '#/sim/challenges/testing/levels';
+import { level, packLevel } from '#/sim/challenges/testing/levels';
 import { playToTheEnd, shootAt } from '#/sim/challenges/testing/marksman';
 import { enterSeededRange } from '#/sim/challenges/testing/visit';
 import { targetsStore } from '#/sim/engine/targets/targetState';
@@ -14,7 +14,7 @@ import { ChallengeResult } from './ChallengeResult';
 
 const CHEST = 1.2;
 const HEAD_GOALS = 5;
-const patrol = () => installLevel({ type: 'soldier', motion: [{ kind: 'slideX', rate: 1.3 }] });
+const patrol = () => packLevel({ type: 'soldier', motion: [{ kind: 'slideX', rate: 1.3 }] });
 
 async function expectTrueFigures(def: ChallengeDef, goalsOf: (heads: number, others: number) => number) {
   const zones: string[] = [];

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import type { RauCategory } from '#/ballistics/rau';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
-import { challengeById } from '#/sim/challenges/levels/catalog';
+import type { ChallengeDef } from '#/sim/challenges/levels/records';
 import { challengeMarcadora } from '#/sim/challenges/levels/rules';
 import { Card, CardColumn } from '#/sim/hud/CardColumn';
 import { MiraButton } from '#/sim/hud/scope/MiraButton';
@@ -29,12 +29,9 @@ function CategoryRows({ category }: { category: RauCategory }) {
 }
 
 /** The replica that a challenge imposes. */
-export function MarcadoraCard({ activeId }: { activeId: string }) {
+export function MarcadoraCard({ level }: { level: ChallengeDef }) {
   const lang = useLang();
-  const level = challengeById(activeId);
-  const imposed = useMemo(() => level && challengeMarcadora(level), [level]);
-  if (!imposed) return null;
-  const { loadout, category } = imposed;
+  const { loadout, category } = useMemo(() => challengeMarcadora(level), [level]);
   return (
     <CardColumn>
       <MiraButton />

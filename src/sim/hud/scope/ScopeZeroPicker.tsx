@@ -16,10 +16,10 @@ import { alpha, themed, tokens } from '#/ui/theme';
 export function ScopeZeroPicker() {
   const lang = useLang();
   const { top } = useSafeAreaInsets();
-  const { activeId } = useChallenge();
+  const { level } = useChallenge();
   const { fps, hop, bb, zeroM } = useCal();
   const sight = useSourceSight();
-  if (activeId || !sight?.zeros.length) return null;
+  if (level || !sight?.zeros.length) return null;
 
   const current = { fps, hopPct: hop, bbMassG: bb, heightCm: sight.heightCm };
   return (
