@@ -24,6 +24,17 @@ function archive(version: string, changes: object = {}, files: Record<string, Ui
   return zipSync({ 'manifest.json': strToU8(JSON.stringify(manifest)), [model.glb]: strToU8(version), ...files });
 }
 
+const FAR = strToU8('far');
+function splitAtLastFile(bytes: Uint8Array): [Uint8Array, Uint8Array] {
+  const at = Buffer.from(bytes).lastIndexOf('PK\x03\x04');
+  return [bytes.slice(0, at), bytes.slice(at)];
+}
+/** Its place is filled with another byte, as by a damaged download. */
+function withoutLastFile(bytes: Uint8Array): Uint8Array {
+  const [before, from] = splitAtLastFile(bytes);
+  return Buffer.concat([before, Buffer.from([0]), from.slice(1)]);
+}
+
 function install(bytes: Uint8Array, id = 'yard') {
   jest.spyOn(cache, 'download').mockImplementationOnce((_, path) => cache.writeBytes(path, bytes));
   return installPack(id);
@@ -67,7 +78,7 @@ test('a pack is installed, outlives a restart, is updated and removed', async ()
   const oldUri = packModelResolve('guard')?.uri;
   jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000);
   const lods = [50, 20].map((from) => ({ from, glb: `${from}.glb` }));
-  await install(archive('1.10', { models: [{ ...model, lods }] }));
+  await install(archive('1.10', { models: [{ ...model, lods }] }, { '20.glb': FAR, '50.glb': FAR }));
   await expectInstalled('1.10');
   expect(await documents.exists('packs/yard/old.txt')).toBe(false);
   const guard = packModelResolve('guard');
@@ -88,6 +99,10 @@ test.each<[string, () => Uint8Array]>([
   ['far models that are no list', () => archive('2', { models: [{ ...model, lods: 3 }] })],
   ['a manifest that would slow every start', () => archive('2', { sounds: ['x'.repeat(3 * 1024 * 1024)] })],
   ['more levels than a list can show', () => archive('2', { levels: Array(501).fill({ id: 'a', type: 'wave' }) })],
+  ['a model that it lacks', () => archive('2', { models: [model, { ...model, glb: 'b.glb' }] })],
+  ['a far model that it lacks', () => archive('2', { models: [{ ...model, lods: [{ from: 9, glb: 'b.glb' }] }] })],
+  ['its end cut off between two files', () => splitAtLastFile(archive('2', {}, { last: FAR }))[0]],
+  ['a file that it lists and lacks', () => withoutLastFile(archive('2', {}, { last: FAR }))],
   ['a web page for an archive', () => strToU8('<html>Sign in to the hotspot</html>')],
   ['half an archive', () => archive('2', {}, { big: crypto.getRandomValues(new Uint8Array(9000)) }).slice(0, 5000)],
   ['countless files', () => archive('2', {}, Object.fromEntries(Array(2001).fill(strToU8('x')).entries()))],

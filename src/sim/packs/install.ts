@@ -38,6 +38,7 @@ export const installPack = (id: string, onProgress?: Progress): Promise<Installe
       await fetchInto(staging, id, onProgress);
       const manifest = await readManifest(`${staging}/manifest.json`);
       if (!manifest) throw new Error(`pack ${id}: bad manifest`);
+      await expectModels(staging, manifest);
       return await withIndex(() => switchTo(staging, id, manifest));
     } finally {
       await tidy(documents.remove(staging));
@@ -48,6 +49,12 @@ async function readManifest(path: string): Promise<PackManifest | null> {
   if ((await documents.size(path)) > MAX_MANIFEST_BYTES) return null;
   const manifest = v.safeParse(manifestSchema, JSON.parse(await documents.readText(path)), { abortEarly: true });
   return manifest.success ? manifest.output : null;
+}
+
+async function expectModels(folder: string, { models }: PackManifest): Promise<void> {
+  for (const { glb } of models.flatMap((model) => [model, ...(model.lods ?? [])])) {
+    if (!(await documents.exists(`${folder}/${glb}`))) throw new Error(`The pack lists ${glb} and lacks it`);
+  }
 }
 
 async function fetchInto(folder: string, id: string, onProgress?: Progress): Promise<void> {

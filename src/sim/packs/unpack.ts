@@ -1,4 +1,4 @@
-import { Unzip, UnzipInflate } from 'fflate';
+import { Unzip, UnzipInflate, unzipSync } from 'fflate';
 import { documents } from '#/platform/storage/files';
 import { pathInside } from './manifest';
 
@@ -14,11 +14,24 @@ interface Entry {
   chunks: Uint8Array[];
 }
 
+/** The list is the archive's end. Without it, files may be missing that nothing else tells of. */
+function countListed(archive: Uint8Array): number {
+  let listed = 0;
+  unzipSync(archive, {
+    filter() {
+      listed += 1;
+      return false;
+    },
+  });
+  return listed;
+}
+
 /** Writes the archive's files into `folder` of the documents, but for those whose path would lead out of it. */
 export async function unpack(archive: Uint8Array, folder: string): Promise<void> {
+  const listed = countListed(archive);
   const whole: Entry[] = [];
   let files = 0;
-  let unfinished = 0;
+  let finished = 0;
   let bytes = 0;
   let failure: Error | null = null;
 
@@ -26,14 +39,13 @@ export async function unpack(archive: Uint8Array, folder: string): Promise<void>
     const path = file.name.endsWith('/') ? null : pathInside(file.name);
     const chunks: Uint8Array[] = [];
     files += 1;
-    unfinished += 1;
     file.ondata = (error, chunk, isLast) => {
       failure ??= error;
       if (failure) return;
       bytes += chunk.length;
       chunks.push(chunk);
       if (!isLast) return;
-      unfinished -= 1;
+      finished += 1;
       if (path) whole.push({ path, chunks });
     };
     file.start();
@@ -50,7 +62,7 @@ export async function unpack(archive: Uint8Array, folder: string): Promise<void>
     await new Promise<void>((resume) => setTimeout(resume, 0));
     restedAt = Date.now();
   }
-  if (unfinished > 0) throw new Error('The archive is cut short');
+  if (finished !== listed) throw new Error('The archive lacks files that it lists');
 }
 
 function joined(chunks: Uint8Array[]): Uint8Array {
