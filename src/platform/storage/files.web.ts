@@ -1,4 +1,5 @@
 import type { FileStore } from './contract';
+import { download } from './download.web';
 
 // The private file system of the page's origin: real files that survive a reload and that no other site can read.
 
@@ -83,22 +84,7 @@ function fileStore(rootName: string): FileStore {
     async importFrom(uri, path) {
       await write(path, await (await fetch(uri)).blob());
     },
-    async download(url, path, options) {
-      const response = await fetch(url, { headers: options?.headers });
-      if (!response.ok || !response.body) throw new Error(`Download failed with status ${response.status}`);
-      const total = Number(response.headers.get('content-length'));
-      let received = 0;
-      const counted = response.body.pipeThrough(
-        new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-          transform(chunk, controller) {
-            received += chunk.byteLength;
-            if (total > 0) options?.onProgress?.(received / total);
-            controller.enqueue(chunk);
-          },
-        }),
-      );
-      await write(path, await new Response(counted).blob());
-    },
+    download: async (url, path, options) => write(path, await download(url, options)),
     async url(path) {
       const known = shown.get(path);
       if (known) return known;
