@@ -1,4 +1,5 @@
 import { createStore } from '#/core/store';
+import { SOLDIER_DEMAT_MS, ZOMBIE_REVEAL_WARM_MS, ZOMBIE_STANDUP_MS } from '#/sim/engine/tuning';
 
 /** Keyed by target id. */
 export type ByTarget<Value> = Readonly<Record<number, Value>>;
@@ -71,6 +72,11 @@ export const clearZombieLastHit = () => zombieLastHit.clear();
 
 /** Balloons that a counted BB is on its way to. No second shot can score on them. */
 export const doomedBalloons = new Set<number>();
+
+/** A zombie is unseen until it rises, and comes in a beam like the one in which it goes. */
+const ARRIVAL_MS = ZOMBIE_REVEAL_WARM_MS + SOLDIER_DEMAT_MS;
+export const hasYetToAppear = (id: number) =>
+  (zombieLastHit.get(id) ?? 0) - Date.now() > ZOMBIE_STANDUP_MS - ARRIVAL_MS;
 
 export const isDying = (id: number) => dyingStore.get().some((entry) => entry.id === id);
 

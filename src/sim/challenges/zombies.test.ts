@@ -43,6 +43,16 @@ test('two come at once, and the first to land its attack costs every star', () =
   expect(hitFlashStore.get()).toBe(flashes + 1);
 });
 
+test('a zombie can be shot once it has appeared, and not before', () => {
+  startChallenge(level(201));
+  const [zombie] = targets();
+  const { [zombie.id]: riseMs } = zombieRiseStore.get();
+  expect([shootAt(zombie, undefined, riseMs + 550).hit, shootAt(zombie, undefined, 50).hit?.zoneId]).toEqual([
+    null,
+    'head',
+  ]);
+});
+
 test('a hit holds a walker up, but only a kill stops an attack', () => {
   startChallenge(level(206));
   const [{ id }] = targets();

@@ -5,8 +5,8 @@ import type { Vec3 } from './vectors';
 /** All that the engine knows of challenges. */
 export interface Referee {
   isAttemptActive(): boolean;
-  /** The target plays its death. */
-  isDying(id: number): boolean;
+  /** The target plays its death, or has yet to appear. */
+  isOutOfReach(id: number): boolean;
   /** The target has lost its last hit point, but has not fallen yet. */
   isDeadPending(id: number): boolean;
   /** A hit on anything but a balloon, told as the shot is fired; the BB arrives after `delayMs`. */
@@ -31,7 +31,7 @@ const nothing = () => {};
 /** Free practice. */
 export const idleReferee: Referee = {
   isAttemptActive: never,
-  isDying: never,
+  isOutOfReach: never,
   isDeadPending: never,
   onSolidHit: nothing,
   popBalloon(target, pos) {

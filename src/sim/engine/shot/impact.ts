@@ -85,7 +85,7 @@ function noteApproach({ pts }: ShotPath, targets: readonly SimTarget[]): void {
 
 export function landShot(launch: Launch): Impact {
   const { pts, times } = launch.path;
-  const standing = targetsStore.get().filter(({ id }) => !isPopped(id) && !referee().isDying(id));
+  const standing = targetsStore.get().filter(({ id }) => !isPopped(id) && !referee().isOutOfReach(id));
   const alive = standing.filter(({ id }) => !referee().isDeadPending(id));
   const hit = testShotHitMoving(pts, times, alive, Date.now() / 1000);
   const wall = firstWallHit(pts, times, challengeWallBoxes(), hit?.dist ?? Number.POSITIVE_INFINITY);
