@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './app';
 import {
   awaitAttack,
@@ -72,6 +72,36 @@ test('the first level is cleared with three stars, which are there after a resta
   await expect(header(app)).toBeHidden();
   await app.keyboard.press('Escape');
   await expect(launcher(app)).toContainText('FIGURES');
+});
+
+test('the second tap of a double one reaches nothing that the first has brought', async ({ app }) => {
+  await enterLauncher(app);
+  // A busy machine taps more slowly than a finger.
+  await app.evaluate(`{
+    const { setTimeout } = window;
+    window.setTimeout = (job, ms, ...rest) => setTimeout(job, ms === 400 ? 3000 : ms, ...rest);
+  }`);
+  const { touch } = await hand(app);
+  async function tapTwice(first: Locator): Promise<void> {
+    await first.click({ trial: true });
+    const at = await centreOf(first);
+    for (let taps = 0; taps < 2; taps++) await (await touch(at)).lift();
+  }
+  const entry = (name: RegExp) => launcher(app).getByRole('button', { name });
+  await tapTwice(entry(/^BALLOONS/));
+  await expect(entry(/^OPERATOR/)).toBeVisible();
+  await pick(app, 'ROOKIE');
+
+  // The trigger lies under one of the rows.
+  const trigger = await centreOf(app.getByTestId('fire'));
+  const rows = await entry(/^\d\d/).all();
+  const boxes = await Promise.all(rows.map((row) => row.boundingBox()));
+  await tapTwice(rows[boxes.findIndex((box) => box && box.y + box.height > trigger.y)]);
+  await header(app).getByRole('button').click({ trial: true });
+  expect((await simState(app)).lastShot).toBeNull();
+
+  await tapTwice(header(app).getByRole('button'));
+  await expect(entry(/^FIGURES/)).toBeVisible();
 });
 
 test('a zombie level is won, and another is lost by overrun', async ({ app }) => {

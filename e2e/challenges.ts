@@ -26,7 +26,8 @@ export async function pick(page: Page, ...starts: string[]): Promise<void> {
 
 export async function startLevel(page: Page, ...starts: string[]): Promise<void> {
   await pick(page, ...starts);
-  await header(page).waitFor();
+  // Takes no touch for a moment, lest a double tap should fire.
+  await header(page).getByRole('button').click({ trial: true });
   await rangeReady(page);
 }
 

@@ -3,6 +3,7 @@ import { useSession } from '#/account/session';
 import { useStageOpen } from '#/core/navigation/stage';
 import { startFlatGuard } from '#/sim/engine/field/flatGuard';
 import { useTooFlat } from '#/sim/engine/state';
+import { AttemptTapGuard } from './challenges/AttemptTapGuard';
 import { HudFrame } from './HudFrame';
 import { FlatWarning } from './readouts/FlatWarning';
 import { SimSurface } from './SimSurface';
@@ -22,6 +23,7 @@ export function SimChrome() {
   return (
     <HudFrame>
       <SimSurface />
+      <AttemptTapGuard />
       {tooFlat && <FlatWarning />}
     </HudFrame>
   );

@@ -7,7 +7,8 @@ interface Props {
   /** Changes whenever a tap brings other controls under the finger. */
   layout: string | boolean;
   style?: StyleProp<ViewStyle>;
-  children: ReactNode;
+  /** Without any, it guards what lies beneath it. */
+  children?: ReactNode;
 }
 
 /** Takes no touches for a moment after its layout has changed: the second tap of a double one was not meant for it. */
@@ -21,7 +22,10 @@ export function DoubleTapGuard({ layout, style, children }: Props) {
   return (
     <View style={style}>
       {children}
-      {layout !== settled && <View collapsable={false} style={StyleSheet.absoluteFill} />}
+      {layout !== settled && <View style={[StyleSheet.absoluteFill, s.shield]} />}
     </View>
   );
 }
+
+// On Android, a gesture's touches go through what has no background.
+const s = StyleSheet.create({ shield: { backgroundColor: '#00000001' } });

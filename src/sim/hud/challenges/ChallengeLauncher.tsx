@@ -20,6 +20,7 @@ import { useClosedByBack } from '#/sim/hud/backRule';
 import { HudButton } from '#/sim/hud/HudButton';
 import { hud } from '#/sim/hud/hudStyle';
 import { LAYER } from '#/sim/hud/layers';
+import { DoubleTapGuard } from '#/ui/controls/DoubleTapGuard';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, themed, tokens } from '#/ui/theme';
 import { CategoryCard, TierCard } from './cards';
@@ -89,6 +90,7 @@ export function ChallengeLauncher({ onClose }: { onClose: () => void }) {
         <ScrollView key={`${category} ${tier}`} showsVerticalScrollIndicator={false} contentContainerStyle={s.list}>
           {list()}
         </ScrollView>
+        <DoubleTapGuard layout={`${category} ${tier}`} style={hud.layer} />
       </SwipeBack>
     </View>
   );
