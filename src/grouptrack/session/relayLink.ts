@@ -20,6 +20,13 @@ interface Listening extends Listener {
   open?: { subscription: Subscription; storedHeard: Promise<void> };
 }
 
+/** The library would throw at a binary frame. */
+class TextRelay extends AbstractRelay {
+  override _onmessage(message: MessageEvent): void {
+    if (typeof message.data === 'string') super._onmessage(message);
+  }
+}
+
 /**
  * The connection to one relay. As long as somebody listens, it is opened again whenever it closes. It hears the relay
  * out before it sends, as the group may have ended for this phone while it had no signal.
@@ -98,7 +105,7 @@ export class RelayLink {
 
   private newRelay(): AbstractRelay {
     // Only the shape is checked here. Signatures wait in a queue.
-    const relay = new AbstractRelay(this.url, { verifyEvent: validateEvent as AbstractRelay['verifyEvent'] });
+    const relay = new TextRelay(this.url, { verifyEvent: validateEvent as AbstractRelay['verifyEvent'] });
     relay.publishTimeout = PATIENCE_MS;
     relay.onnotice = () => {};
     relay.onclose = () => {

@@ -5,7 +5,15 @@ import { WebSocket, WebSocketServer } from 'ws';
 import { RelayPool } from './relayPool';
 import { VerifyQueue } from './verifyQueue';
 
-Object.assign(globalThis, { WebSocket });
+/** Gives a binary frame as no kind of text, like a browser's. */
+class BrowserSocket extends WebSocket {
+  constructor(url: string) {
+    super(url);
+    this.binaryType = 'arraybuffer';
+  }
+}
+
+Object.assign(globalThis, { WebSocket: BrowserSocket });
 
 afterEach(() => jest.useRealTimers());
 
@@ -56,6 +64,7 @@ test('a relay that has fallen silent is left, and listened to anew', async () =>
   expect(pool.urls).toEqual([url]);
   pool.subscribe({ kinds: [30420] }, () => {});
   const [first] = await once(server, 'connection');
+  first.send(Buffer.from('no text'));
   first.send(JSON.stringify(['EOSE', (await nextMessage(first))[1]]));
   const publishing = pool.publish(signed('unanswered'));
   await nextMessage(first);
