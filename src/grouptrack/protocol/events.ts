@@ -20,6 +20,8 @@ export interface LocationReport {
   bye: boolean;
   pos: LocationPayload | null;
   createdAt: number;
+  /** By this phone's clock. The participant's may run ahead. */
+  heardAt: number;
 }
 
 /** What the owner last said of the group. */
@@ -101,6 +103,7 @@ export function parseLocationEvent(event: Event, groupId: string): LocationRepor
     bye,
     pos: bye ? null : parsePayload(event.content),
     createdAt: event.created_at,
+    heardAt: nowSec(),
   };
 }
 

@@ -86,7 +86,7 @@ test.each([
 
 test('the roster holds the latest report of each who is present, the owner first', () => {
   const report = (alias: string, ageSec: number, more?: Partial<LocationReport>): LocationReport => ({
-    ...{ pubkey: alias, alias, role: 'member', bye: false, pos: null, createdAt: 1000 - ageSec },
+    ...{ pubkey: alias, alias, role: 'member', bye: false, pos: null, createdAt: 1000 - ageSec, heardAt: 1000 },
     ...more,
   });
   const reports = [
@@ -97,6 +97,8 @@ test('the roster holds the latest report of each who is present, the owner first
     report('Bravo', 90),
     report('Zulu', -20),
     report('Kilo', 5, { pos: { lat: 40, lon: 3, t: 400 } }),
+    report('Tango', -200, { heardAt: 910 }),
+    report('gone too', -200, { heardAt: 699 }),
     report('left', 9),
     report('left', 5, { bye: true }),
     report('removed', 0),
@@ -108,6 +110,7 @@ test('the roster holds the latest report of each who is present, the owner first
     ['delta', 'member', 61, true],
     ['Echo', 'member', 300, true],
     ['Kilo', 'member', 600, true],
+    ['Tango', 'member', 90, true],
   ]);
 });
 

@@ -38,9 +38,9 @@ export function deriveRoster(
 
   const removed = new Set(control?.kicked);
   const roster: GroupRosterEntry[] = [];
-  for (const { pubkey, alias, pos, bye, createdAt } of latest.values()) {
-    if (bye || removed.has(pubkey) || now - createdAt > dropSec) continue;
-    const ageSec = Math.max(0, now - recordedTime(pos?.t, createdAt));
+  for (const { pubkey, alias, pos, bye, createdAt, heardAt } of latest.values()) {
+    if (bye || removed.has(pubkey) || now - Math.min(createdAt, heardAt) > dropSec) continue;
+    const ageSec = Math.max(0, now - Math.min(recordedTime(pos?.t, createdAt), heardAt));
     const role = pubkey === ownerPubkey ? 'owner' : 'member';
     roster.push({ pubkey, alias, role, pos, ageSec, stale: ageSec > staleSec });
   }
