@@ -123,7 +123,9 @@ function Terms({ name, records }: { name: string; records: boolean }) {
         <Text style={s.badgeMark}>!</Text>
       </View>
       <Text style={s.lead}>{t(lang, 'grouptrack.consent_lead')}</Text>
-      <Text style={s.name}>{name.toUpperCase()}</Text>
+      <Text numberOfLines={3} style={s.name}>
+        {name.toUpperCase()}
+      </Text>
       <Text style={s.point}>{fill(t(lang, 'grouptrack.consent_p1'), { h: conf.groupTrack.sessionHours })}</Text>
       <Text style={s.point}>{t(lang, 'grouptrack.consent_p2')}</Text>
       {records && <Text style={s.point}>{t(lang, 'grouptrack.consent_rec_create')}</Text>}
