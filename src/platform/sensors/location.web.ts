@@ -44,8 +44,9 @@ export const location: Location = {
     };
     const take = (place: Position) => {
       clearTimeout(silence);
-      // It says nothing while the place stays the same, where a phone goes on reporting.
-      silence = setTimeout(() => take({ ...place, heading: null, speed: 0 }), SILENCE_MS);
+      // It says nothing while the place stays the same, where a phone goes on reporting. Nor does it while the page is
+      // hidden, wherever its player goes.
+      silence = setTimeout(() => document.hidden || take({ ...place, heading: null, speed: 0 }), SILENCE_MS);
       waiting = { ...place, at: Date.now() };
       if (pause === undefined) deliver();
     };
