@@ -3,6 +3,7 @@ import type { LocalRelay } from '../server/relay/relay';
 import { back, button, currentRoute, expect, field, openRoute, passNotices, signIn, test } from './app';
 import { showToCamera } from './camera';
 import { answer, askToCreate, at, consent, nowOn, onTheField, openHub, stranger } from './group';
+import { closeRange, openRange, skipPixels, stage } from './range';
 import { mapOf } from './recording';
 
 test.use({ ...onTheField(0), actionTimeout: 30_000 });
@@ -111,16 +112,16 @@ test('two players share a group through a restart, a reload, a hostile relay and
     for (const page of both) await expect(button(page, 'OPERATORS 3')).toHaveCount(1);
   });
 
-  await test.step('a removed member is told', async () => {
+  await test.step('the owner removes a member whose app is closed', async () => {
+    await member.goto('about:blank');
     await button(owner, 'REMOVE Rook').click();
     await answer(owner, 'REMOVE');
     await expect(roster(owner)).not.toContainText('Rook');
-    await expect(member.getByRole('alertdialog')).toContainText('You were removed from the group.');
   });
 
   await test.step('the owner reloads and resumes, and the removed member stays out', async () => {
     const before = controlAt(relay);
-    await Promise.all(both.map((page) => page.goto('about:blank')));
+    await owner.goto('about:blank');
     relay.stop();
     relay.start();
     for (const page of both) {
@@ -142,7 +143,6 @@ test('two players share a group through a restart, a reload, a hostile relay and
   await test.step('the owner finalises the group', async () => {
     await button(owner, 'FINALISE').click();
     await answer(owner, 'FINALISE');
-    await answer(owner, 'OK');
     await isHub(owner);
     await expect(owner.getByText('Owner · ended · rec')).toBeVisible();
     expect(controlAt(relay)?.tags).toContainEqual(['status', 'closed']);
@@ -161,6 +161,101 @@ test('two players share a group through a restart, a reload, a hostile relay and
 
   expect(failures).toEqual([]);
   await member.context().close();
+});
+
+test('whoever the group is over for is told once, wherever they are and when the signal is back', async ({
+  page: owner,
+  browser,
+  stand,
+}) => {
+  test.slow();
+  const { relay } = stand.site;
+  const newPlayer = async (northM: number) => (await browser.newContext(onTheField(northM))).newPage();
+  const [rook, wolf] = [await newPlayer(50), await newPlayer(100)];
+  const alert = (page: Page) => page.getByRole('alertdialog');
+  const isOver = async (page: Page, row: string | RegExp) => {
+    await expect(alert(page)).toHaveCount(0);
+    await expect(page.getByText(row).first()).toBeVisible();
+    await expect(button(page, /CREATE GROUP/)).toBeVisible();
+  };
+  const join = async (page: Page, alias: string) => {
+    const { pubkey, tags } = controlAt(relay) ?? { pubkey: '', tags: [] };
+    const invite = { v: 1, groupId: tags[0][1], ownerPubkey: pubkey, name: 'North', exp: 0, rec: false, relays: [] };
+    await openRoute(page, 'GroupConsent', { mode: 'join', invite });
+    await consent(page, alias);
+  };
+
+  await skipPixels(rook);
+  for (const page of [owner, wolf]) await page.clock.install();
+  await Promise.all(
+    [owner, rook, wolf].map(async (page) => {
+      await page.goto(stand.site.url);
+      await passNotices(page);
+      await openHub(page);
+    }),
+  );
+  await askToCreate(owner, 'North');
+  await consent(owner, 'Dana');
+  await join(rook, 'Rook');
+  await join(wolf, 'Wolf');
+
+  await test.step('removed on the range, without signal', async () => {
+    await openRoster(owner);
+    await expect(roster(owner)).toContainText('Rook');
+    await openRoute(rook, 'Tabs');
+    await openRange(rook);
+    await rook.context().setOffline(true);
+    relay.stop();
+    relay.start();
+    await button(owner, 'REMOVE Rook').click();
+    await answer(owner, 'REMOVE');
+    await expect.poll(() => removedAt(relay)).toHaveLength(1);
+    await expect(alert(rook)).toHaveCount(0);
+    await rook.context().setOffline(false);
+    await expect(alert(rook)).toContainText('You were removed from the group.');
+    await answer(rook, 'OK');
+    await expect(stage(rook)).toBeVisible();
+    await closeRange(rook);
+    await openHub(rook);
+    await isOver(rook, 'Member · ended');
+  });
+
+  await test.step('finalised by the owner, who is not told', async () => {
+    await openRoute(wolf, 'UtilityTool', { tool: 'energy' });
+    await owner.keyboard.press('Escape');
+    await button(owner, 'FINALISE').click();
+    await answer(owner, 'FINALISE');
+    await isHub(owner);
+    await isOver(owner, 'Owner · ended · rec');
+    await expect(alert(wolf)).toContainText('The owner finalised the group.');
+    await answer(wolf, 'OK');
+    await openRoute(wolf, 'GroupGps');
+    await isOver(wolf, 'Member · ended');
+  });
+
+  await test.step('after its three hours', async () => {
+    await askToCreate(owner, 'South');
+    await consent(owner);
+    await join(wolf, 'Wolf');
+    await openRoute(owner, 'Tabs');
+    for (const page of [owner, wolf]) {
+      await page.clock.fastForward('03:00:00');
+      await page.clock.fastForward(PING_MS);
+      await expect(alert(page)).toContainText('The group ended automatically after 3 hours.');
+      await answer(page, 'OK');
+    }
+    await isHub(wolf);
+    await isOver(wolf, 'Member · ended');
+  });
+
+  await test.step('and not again after a restart', async () => {
+    for (const page of [owner, rook, wolf]) {
+      await page.goto(stand.site.url);
+      await openHub(page);
+      await isOver(page, /ended/);
+    }
+  });
+  await Promise.all([rook, wolf].map((page) => page.context().close()));
 });
 
 test('a group runs on behind other screens, and signing out ends it', async ({ app, stand }) => {

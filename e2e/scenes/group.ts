@@ -44,7 +44,6 @@ export const scenes: Scene[] = [
       await button(page, /BACK TO THE GROUP/).click();
       await button(page, 'FINALISE').click();
       await answer(page, 'FINALISE');
-      await answer(page, 'OK');
       await button(page, 'CLEAR ENDED').waitFor();
     },
   },

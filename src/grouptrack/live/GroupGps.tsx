@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { activeGroup } from '#/grouptrack/session/activeGroup';
-import { resumeGroup } from '#/grouptrack/session/manager';
+import { endExpiredGroups, resumeGroup } from '#/grouptrack/session/manager';
 import { activeResumable, type GroupSessionRow, list, markEnded } from '#/grouptrack/session/sessionStore';
 import { nowSec } from '#/grouptrack/tracks/time';
 import { useLang } from '#/i18n/current';
@@ -37,13 +37,13 @@ export function GroupGps() {
   const active = activeGroup.use();
   const [busy, once] = useOneAtATime();
 
-  const load = useCallback(
-    async (): Promise<History> => ({
+  const load = useCallback(async (): Promise<History> => {
+    await endExpiredGroups();
+    return {
       resumable: active ? null : await activeResumable(nowSec()),
       recent: (await list()).slice(0, MOST_RECENT),
-    }),
-    [active],
-  );
+    };
+  }, [active]);
   const { data: history, failed, reload } = useReloadable<History | null>(load, null);
   const resumable = history?.resumable;
   const current = active?.invite ?? (resumable && { groupId: resumable.group_id, name: resumable.name });

@@ -8,8 +8,8 @@ import type { MapFocus } from '#/grouptrack/map/contract';
 import { RosterButton } from '#/grouptrack/map/RosterDrawer';
 import { TacticalMap } from '#/grouptrack/map/TacticalMap';
 import { type ActiveGroup, activeGroup } from '#/grouptrack/session/activeGroup';
+import { end } from '#/grouptrack/session/manager';
 import { hasPlace, type MemberMarker } from '#/grouptrack/session/snapshot';
-import type { RecorderStats } from '#/grouptrack/tracks/recorder';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { FitText } from '#/platform/view/fitText';
@@ -22,11 +22,9 @@ import { confirmFirst } from './confirmFirst';
 import { InviteQr } from './InviteQr';
 import { Roster } from './Roster';
 import { RecordingStrip, StatusBanner } from './strips';
-import { useFinish } from './useFinish';
 
 const BASEMAPS = ['topo', 'satellite', 'dark'] as const;
 const TUNING = { labelMax: conf.groupTrack.labelMaxVisible, cullPad: conf.groupTrack.cullPaddingPct };
-const NOTHING_RECORDED: RecorderStats = { recording: false, points: 0, selfDistanceM: 0 };
 
 /** Going back leaves the group running. The screen goes back by itself when the group has ended, for whatever reason. */
 export function GroupLive() {
@@ -53,13 +51,13 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
   const navigation = useNavigation();
   const { top, bottom } = useSafeAreaInsets();
   const [snapshot, setSnapshot] = useState(() => feed.snapshot());
-  const [stats, setStats] = useState(NOTHING_RECORDED);
+  const [stats, setStats] = useState(() => recorder.current());
   const [overlay, setOverlay] = useState<'roster' | 'qr' | null>(null);
   const [basemap, setBasemap] = useState<OfferedBasemap>('topo');
   const [focus, setFocus] = useState<MapFocus>();
   useEffect(() => feed.subscribe(setSnapshot), [feed]);
   useEffect(() => recorder.subscribe(setStats), [recorder]);
-  const { leave, leaving } = useFinish(group, stats);
+  const [leaving, setLeaving] = useState(false);
 
   const { self, members } = snapshot;
   const everyone = useMemo(() => (self ? [self, ...members] : members), [self, members]);
@@ -68,6 +66,12 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
   const isOwner = group.role === 'owner';
   const ending = isOwner ? 'finalise' : 'leave';
   const closeOverlay = () => setOverlay(null);
+
+  async function leave(): Promise<void> {
+    setLeaving(true);
+    if (isOwner) await feed.closeGroup();
+    await end();
+  }
 
   const askToEnd = () => confirmFirst(ending, { logType: 'grouptrack.end' }, leave);
   const askToKick = ({ id, alias }: MemberMarker) =>

@@ -1,4 +1,4 @@
-import { buildGroupGpsTelemetry, type GroupGpsTelemetry, groupGpsWorthReporting } from './telemetry';
+import { buildGroupGpsTelemetry, type GroupGpsTelemetry, groupGpsWorthReporting } from '#/grouptrack/session/telemetry';
 import { ageText, countdownText, rangeText } from './texts';
 
 test('ages, distances and the time left change their form at the right moments', () => {

@@ -130,3 +130,12 @@ export const isExpired = (control: ControlState | null, now: number): boolean =>
 
 export const isClosed = (control: ControlState | null, now: number): boolean =>
   control?.status === 'closed' || isExpired(control, now);
+
+/** Why a group is over for a participant who did not end it. */
+export type GroupEnd = 'kicked' | 'closed' | 'expired';
+
+export function endFor(pubkey: string, control: ControlState | null, now: number): GroupEnd | null {
+  if (amIKicked(control, pubkey)) return 'kicked';
+  if (!isClosed(control, now)) return null;
+  return control?.status === 'closed' ? 'closed' : 'expired';
+}

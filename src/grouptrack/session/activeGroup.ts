@@ -13,6 +13,8 @@ export interface ActiveGroup {
   invite: GroupInvite;
   role: Role;
   recorder: TrackRecorder;
+  /** In this run of the app. Epoch seconds. */
+  startedAt: number;
 }
 
 /** The one group that the phone takes part in. Only the manager sets it. */

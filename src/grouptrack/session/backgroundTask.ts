@@ -10,13 +10,15 @@ import {
   amIKicked,
   buildLocationEvent,
   type ControlState,
+  endFor,
+  type GroupEnd,
   hasPassed,
-  isClosed,
   KIND_CONTROL,
   KIND_LOCATION,
   parseControlEvent,
   parseLocationEvent,
 } from '#/grouptrack/protocol/events';
+import { clearSessionKey } from '#/grouptrack/protocol/keys';
 import { coordsToLocationPayload, type LocationPayload } from '#/grouptrack/protocol/payload';
 import { nowSec } from '#/grouptrack/tracks/time';
 import { appendBatch } from '#/grouptrack/tracks/trackStore';
@@ -28,6 +30,8 @@ import { BACKGROUND_TASK, getActiveGroup } from './activeGroup';
 import { sayGoodbye } from './lastWords';
 import { isFromOwner, isFromPeer, peerPoint } from './peerEvents';
 import { RelayPool } from './relayPool';
+import { markEnded } from './sessionStore';
+import { tellEnd } from './tellEnd';
 
 const descriptorSchema = v.object({
   groupId: v.string(),
@@ -88,12 +92,18 @@ function followOwner(event: Event): void {
   const control = parseControlEvent(event, descriptor.ownerPubkey);
   current.control = control;
   const group = getActiveGroup();
+  const end = endFor(descriptor.pubkey, control, nowSec());
   if (group) group.feed.takeBackgroundControl(event);
-  else if (amIKicked(control, descriptor.pubkey) || isClosed(control, nowSec())) {
-    lastStop = stopGroupBackground()
-      .then(() => sayGoodbye(hexToBytes(descriptor.skHex), descriptor))
-      .catch(logAs('grouptrack.bg.publish'));
-  }
+  else if (end) lastStop = endAlone(descriptor, end).catch(logAs('grouptrack.bg.end'));
+}
+
+/** For an app that was started anew and has not gone back to the group. */
+async function endAlone(descriptor: BgDescriptor, end: GroupEnd): Promise<void> {
+  await stopGroupBackground();
+  tellEnd(end, descriptor.isOwner ? 'owner' : 'member');
+  await sayGoodbye(hexToBytes(descriptor.skHex), descriptor);
+  await markEnded(descriptor.groupId);
+  await clearSessionKey(descriptor.groupId);
 }
 
 function recordPeer(event: Event, groupId: string): void {
@@ -157,6 +167,7 @@ export function stopGroupBackground(): Promise<void> {
     if (await isGroupBackgroundRunning()) {
       await backgroundLocation.stop(BACKGROUND_TASK).catch(logAs('grouptrack.bg.stop'));
     }
+    startedInThisRun = false;
     // A start that had its turn meanwhile has opened another.
     closePool();
     await storedDescriptor.write(null).catch(() => {});
@@ -179,8 +190,8 @@ export async function runGroupTask({ error, positions }: LocationDelivery): Prom
   const descriptor = position && (await inTurn(storedDescriptor.read).catch(logAs('grouptrack.bg.read')));
   if (!position || !descriptor || lastStop !== stopBefore) return;
   if (hasPassed(descriptor.expiresAt, nowSec())) return stopGroupBackground();
-  // While the app is in front, its feed sends.
-  if (appState.isActive()) return;
+  // While the app is in front, its feed sends. One that was started anew has none until its player goes back to the group.
+  if (appState.isActive() && getActiveGroup()) return;
 
   const payload = coordsToLocationPayload(position, position.at);
   getActiveGroup()?.feed.takeBackgroundFix(payload);

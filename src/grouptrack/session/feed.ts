@@ -6,8 +6,9 @@ import {
   buildControlEvent,
   buildLocationEvent,
   type ControlState,
+  endFor,
+  type GroupEnd,
   hasPassed,
-  isClosed,
   KIND_CONTROL,
   KIND_LOCATION,
   type LocationReport,
@@ -52,6 +53,8 @@ export interface FeedConfig extends SessionParams {
   onSample?(point: TrackPoint): void;
   /** Called as the feed stops, for whatever reason, before the others are told. */
   onStop?(): void;
+  /** Called when the feed stops by itself. */
+  onEnd?(end: GroupEnd): void;
 }
 
 const { groupTrack } = conf;
@@ -188,10 +191,16 @@ export class GroupTrackFeed {
     const control = parseControlEvent(event, this.config.ownerPubkey);
     if (!control) return;
     this.control = control;
-    if (amIKicked(control, this.config.session.pubkey)) this.status = 'kicked';
-    else if (isClosed(control, nowSec())) this.status = 'closed';
-    if (this.status === 'kicked' || this.status === 'closed') void this.stop();
+    const end = endFor(this.config.session.pubkey, control, nowSec());
+    if (end) this.endAs(end);
+    else this.notify();
+  }
+
+  private endAs(end: GroupEnd): void {
+    this.status = end;
+    void this.stop();
     this.notify();
+    this.config.onEnd?.(end);
   }
 
   private onLocation(event: Event): void {
@@ -225,7 +234,7 @@ export class GroupTrackFeed {
 
   private schedulePing(): void {
     const ping = () => {
-      if (hasPassed(this.config.expiresAt, nowSec())) return void this.stop();
+      if (hasPassed(this.config.expiresAt, nowSec())) return this.endAs('expired');
       this.schedulePing();
       if (!isBackgroundTaskInCharge()) void this.publishLocation();
       // Without fixes and reports nothing else would let the others grow stale.
@@ -276,7 +285,7 @@ export class GroupTrackFeed {
     // Until a relay has it, the last position stays there for everyone who holds the invite.
     if (!(await this.pool.publish(goodbye).catch(() => false))) sendLater(this.config.relays, goodbye);
     this.pool.close();
-    if (this.status !== 'kicked') this.status = 'closed';
+    if (this.status === 'connecting' || this.status === 'active') this.status = 'closed';
     this.notify();
   }
 

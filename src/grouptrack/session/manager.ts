@@ -1,5 +1,5 @@
 import { conf } from '#/core/conf';
-import { logError } from '#/core/diagnostics/log';
+import { logAs, logError } from '#/core/diagnostics/log';
 import { runExclusive } from '#/core/exclusive';
 import { wholeCharacters } from '#/grouptrack/protocol/alias';
 import { encodeInvite, type GroupInvite } from '#/grouptrack/protocol/invite';
@@ -30,6 +30,8 @@ import {
 import { GroupTrackFeed, type SessionParams } from './feed';
 import { sayGoodbye } from './lastWords';
 import * as sessionStore from './sessionStore';
+import { reportSession } from './telemetry';
+import { tellEnd } from './tellEnd';
 
 /** What Android shows while the position is shared from the background. */
 export interface NotificationTexts {
@@ -149,6 +151,7 @@ async function begin(params: SessionParams, invite: GroupInvite, options: Sessio
 
 async function run(params: SessionParams, invite: GroupInvite, options: SessionOptions, kicked?: string[]) {
   const { groupId, isOwner } = params;
+  const role = isOwner ? 'owner' : 'member';
   const recorder = new TrackRecorder(groupId, options.record ?? false);
   const feed = new GroupTrackFeed({
     ...params,
@@ -157,8 +160,12 @@ async function run(params: SessionParams, invite: GroupInvite, options: SessionO
     onKicked: (keys) => saveKicked(groupId, keys),
     onSample: (point) => recorder.sample(point),
     onStop: () => void takeFromBackground(),
+    onEnd(reason) {
+      tellEnd(reason, role);
+      end().catch(logAs('grouptrack.end'));
+    },
   });
-  const group: ActiveGroup = { feed, invite, role: isOwner ? 'owner' : 'member', recorder };
+  const group: ActiveGroup = { feed, invite, role, recorder, startedAt: nowSec() };
   activeGroup.set(group);
   await seedRecorder(group);
   // The feed may wait seconds for a relay. By then the phone is in the pocket, where Android starts no task.
@@ -226,13 +233,17 @@ async function endActive(): Promise<void> {
   const group = getActiveGroup();
   if (!group) return;
   const { groupId } = group.invite;
+  reportSession(group);
+  const goodbye = group.feed.stop();
   await takeAll([
     takeFromBackground,
     () => group.recorder.stop(),
-    () => group.feed.stop(),
     () => sessionStore.markEnded(groupId),
     () => clearSessionKey(groupId),
-  ]).finally(() => activeGroup.set(null));
+    // The screens need not wait for the relays.
+    async () => activeGroup.set(null),
+    () => goodbye,
+  ]);
 }
 
 async function endUnresumed(row: sessionStore.GroupSessionRow): Promise<void> {
@@ -242,6 +253,14 @@ async function endUnresumed(row: sessionStore.GroupSessionRow): Promise<void> {
     () => clearSessionKey(row.group_id),
     async () => session && row.expires_at > nowSec() && sayGoodbye(session.sk, paramsOf(row, session)),
   ]);
+}
+
+/** A group whose hours were over while the app was closed could not end by itself. */
+export async function endExpiredGroups(): Promise<void> {
+  const running = getActiveGroup()?.invite.groupId;
+  const isOver = ({ status, expires_at, group_id }: sessionStore.GroupSessionRow) =>
+    status === 'active' && expires_at <= nowSec() && group_id !== running;
+  await takeAll((await sessionStore.list()).filter(isOver).map((row) => () => endUnresumed(row)));
 }
 
 export const end = (): Promise<void> => inTurn(endActive);
@@ -264,8 +283,6 @@ export async function removeGroup(groupId: string): Promise<void> {
   if (getActiveGroup()?.invite.groupId === groupId) throw new Error('group_active');
   await sessionStore.remove(groupId);
   await deleteRecording(groupId);
-  // A session that expired while the app was closed never gave up its key.
-  await clearSessionKey(groupId);
 }
 
 export async function clearEndedGroups(): Promise<void> {

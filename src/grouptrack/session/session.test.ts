@@ -9,6 +9,7 @@ import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
 import type { Position } from '#/platform/sensors/contract';
 import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
+import { showAlert } from '#/platform/view/alert';
 import { type RelayServer, startRelay } from '../../../server/relay/relay';
 import { activeGroup, getActiveGroup } from './activeGroup';
 import { runGroupTask, stopGroupBackground } from './backgroundTask';
@@ -31,10 +32,13 @@ import { actAsPhone } from './testing/phone';
 
 Object.assign(globalThis, { WebSocket });
 
+jest.mock('#/platform/view/alert', () => ({ showAlert: jest.fn() }));
+
 let relay: RelayServer;
 let phone: ReturnType<typeof actAsPhone>;
 
 beforeEach(async () => {
+  jest.mocked(showAlert).mockClear();
   relay = await startRelay();
   phone = actAsPhone();
 });
@@ -60,6 +64,7 @@ const fix = (latitude: number, agoSec = 0): Position => ({
 });
 
 const atRelay = (kind: number) => relay.events().find((event) => event.kind === kind);
+const alerts = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 const storedDescriptor = () => secureStorage.get('halvorex.grouptrack.bg');
 const aliases = () =>
   getActiveGroup()
@@ -157,12 +162,12 @@ describe('the feed', () => {
     jest.spyOn(location, 'requestPermission').mockImplementation(async () => {
       await until(async () => {
         await relay.inject(owner.control({ expiresAt: nowSec() - 1 }));
-        return getActiveGroup()?.feed.snapshot().status === 'closed';
+        return getActiveGroup()?.feed.snapshot().status === 'expired';
       });
       return true;
     });
     const { feed } = await joinGroup(owner.invite, 'Rook');
-    expect(feed.snapshot().status).toBe('closed');
+    expect(feed.snapshot().status).toBe('expired');
     await feed.stop();
     expect(phone.isWatched()).toBe(false);
     expect(atRelay(30420)?.tags).toContainEqual(['bye']);
@@ -250,10 +255,13 @@ describe('no position is shared any more', () => {
     await runGroupTask({ positions: [fix(41)] });
     await until(() => ownEvent()?.tags.some(([name]) => name === 'bye'));
     if (app === 'runs') expect(feed.snapshot().status).toBe('kicked');
+    expect(alerts()).toEqual([]);
     phone.setInFront(true);
     phone.setInFront(false);
     await runGroupTask({ positions: [fix(42)] });
     expect([positionsSent(), phone.taskRuns(), await storedDescriptor()]).toEqual([[], false, null]);
+    expect(alerts()).toEqual([news === 'removed' ? 'REMOVED' : 'GROUP FINALISED']);
+    await until(async () => (await sessionStore.get(owner.invite.groupId))?.status === 'ended');
   });
 
   test('with a group whose end is already on the relay', async () => {
@@ -295,6 +303,18 @@ describe('no position is shared any more', () => {
     expect([row && (await resumeGroup(row)), phone.taskRuns()]).toEqual([null, false]);
   });
 
+  test('by an owner whose app was killed while it finalised the group', async () => {
+    const { groupId } = await create();
+    const key = await loadSessionKey(groupId);
+    const closing = { groupId, expiresAt: nowSec() + 600, name: '', recording: false, status: 'closed' } as const;
+    await killApp();
+    if (key) await publish(buildControlEvent(key.sk, closing));
+    const row = await sessionStore.get(groupId);
+    if (row) await resumeGroup(row);
+    await until(() => !getActiveGroup());
+    expect([phone.taskRuns(), alerts()]).toEqual([false, []]);
+  });
+
   test('by anyone, when the owner finalised without signal', async () => {
     jest.useFakeTimers(timersOnly);
     const { feed } = await create();
@@ -305,6 +325,7 @@ describe('no position is shared any more', () => {
     jest.advanceTimersByTime(10_000);
     await until(() => atRelay(30421) && ownEvent()?.tags.some(([name]) => name === 'bye'));
     expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
+    expect(alerts()).toEqual([]);
   });
 });
 
@@ -395,6 +416,15 @@ describe('the background task', () => {
     expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
   });
 
+  test('is started anew when the app goes back to a group that it was killed in', async () => {
+    const { groupId } = await create();
+    await killApp();
+    jest.mocked(backgroundLocation.start).mockClear();
+    const row = await sessionStore.get(groupId);
+    if (row) await resumeGroup(row);
+    expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
+  });
+
   test('works in an app that was started for it alone', async () => {
     const { skHex, pubkey } = await newSessionKey();
     const descriptor = { groupId: 'ab', skHex, pubkey, alias: 'Rook', relays: [relay.url], expiresAt: nowSec() + 60 };
@@ -403,6 +433,9 @@ describe('the background task', () => {
     phone.setInFront(false);
     await runGroupTask({ positions: [fix(40)] });
     expect([atRelay(30420)?.pubkey, publishedLat(), await recorded('ab')]).toEqual([pubkey, 40, ['Rook 40']]);
+    phone.setInFront(true);
+    await runGroupTask({ positions: [fix(41)] });
+    expect(publishedLat()).toBe(41);
     await stopGroupBackground();
   });
 });
@@ -429,5 +462,5 @@ test('a group ends by itself when its hours are over, and sends no position from
   jest.advanceTimersByTime(15_000);
   await feed.stop();
   expect(publishing.mock.calls.map(([event]) => JSON.parse(event.content || '{}').lat)).toEqual([40, 41, undefined]);
-  expect([feed.snapshot().status, phone.taskRuns(), phone.isWatched()]).toEqual(['closed', false, false]);
+  expect([phone.taskRuns(), phone.isWatched(), alerts()]).toEqual([false, false, ['TIME IS UP']]);
 });

@@ -1,5 +1,5 @@
 import type { LatLon } from '#/core/geo';
-import type { Role } from '#/grouptrack/protocol/events';
+import type { GroupEnd, Role } from '#/grouptrack/protocol/events';
 import type { LocationPayload } from '#/grouptrack/protocol/payload';
 import type { GroupRosterEntry } from '#/grouptrack/protocol/roster';
 
@@ -18,7 +18,7 @@ export interface MemberMarker {
 }
 
 export interface FeedSnapshot {
-  status: 'connecting' | 'active' | 'closed' | 'kicked';
+  status: 'connecting' | 'active' | GroupEnd;
   /** A relay accepted what was sent last. */
   connected: boolean;
   groupName: string;

@@ -36,8 +36,12 @@ export class TrackRecorder {
     this.stats = createStore({ recording: on, points: 0, selfDistanceM: 0 });
   }
 
+  current(): RecorderStats {
+    return this.stats.get();
+  }
+
   isEnabled(): boolean {
-    return this.stats.get().recording;
+    return this.current().recording;
   }
 
   setEnabled(on: boolean): void {

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Byli jste odebráni ze skupiny.',
   closed_title: 'SKUPINA UKONČENA',
   closed_body: 'Vlastník skupinu ukončil.',
+  expired_title: 'ČAS VYPRŠEL',
+  expired_body: 'Skupina byla po {h} hodinách automaticky ukončena.',
   rec_create: 'Zaznamenávat pohyb (statistiky)',
   rec_create_sub: 'Váš telefon uchová trasy všech pro statistiky a přehrání. Ve výchozím stavu vypnuto.',
   rec_tag: 'záznam',

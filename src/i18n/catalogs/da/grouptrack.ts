@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Du er blevet fjernet fra gruppen.',
   closed_title: 'GRUPPE AFSLUTTET',
   closed_body: 'Ejeren har afsluttet gruppen.',
+  expired_title: 'TIDEN ER GÅET',
+  expired_body: 'Gruppen blev afsluttet automatisk efter {h} timer.',
   rec_create: 'Registrer bevægelse (målinger)',
   rec_create_sub: 'Din telefon gemmer alles ruter til statistik og afspilning. Slået fra som standard.',
   rec_tag: 'rec',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Du wurdest aus der Gruppe entfernt.',
   closed_title: 'GRUPPE BEENDET',
   closed_body: 'Der Besitzer hat die Gruppe beendet.',
+  expired_title: 'ZEIT ABGELAUFEN',
+  expired_body: 'Die Gruppe wurde nach {h} Stunden automatisch beendet.',
   rec_create: 'Bewegung aufzeichnen (Metriken)',
   rec_create_sub: 'Dein Telefon speichert die Strecken aller, für Statistik und Wiedergabe. Standardmäßig aus.',
   rec_tag: 'rec',

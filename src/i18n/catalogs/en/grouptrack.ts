@@ -63,6 +63,8 @@ export default {
   kicked_body: 'You were removed from the group.',
   closed_title: 'GROUP FINALISED',
   closed_body: 'The owner finalised the group.',
+  expired_title: 'TIME IS UP',
+  expired_body: 'The group ended automatically after {h} hours.',
   rec_create: 'Record movement (metrics)',
   rec_create_sub: 'Your phone keeps everyone’s path, for stats and replay. Off by default.',
   rec_tag: 'rec',

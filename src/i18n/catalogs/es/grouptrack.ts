@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Fuiste removido del grupo.',
   closed_title: 'GRUPO FINALIZADO',
   closed_body: 'El dueño finalizó el grupo.',
+  expired_title: 'TIEMPO AGOTADO',
+  expired_body: 'El grupo finalizó automáticamente después de {h} horas.',
   rec_create: 'Registrar movimiento (métricas)',
   rec_create_sub:
     'Tu teléfono guarda el recorrido de todos, para ver métricas y reproducirlo. Desactivado por defecto.',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Sinut poistettiin ryhmästä.',
   closed_title: 'RYHMÄ PÄÄTETTY',
   closed_body: 'Omistaja päätti ryhmän.',
+  expired_title: 'AIKA LOPPUI',
+  expired_body: 'Ryhmä päättyi automaattisesti {h} tunnin jälkeen.',
   rec_create: 'Tallenna liikkeet (tilastot)',
   rec_create_sub: 'Puhelimesi säilyttää kaikkien reitit tilastoja ja toistoa varten. Oletuksena pois päältä.',
   rec_tag: 'rec',

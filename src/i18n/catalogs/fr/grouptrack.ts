@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Tu as été retiré du groupe.',
   closed_title: 'GROUPE CLÔTURÉ',
   closed_body: 'Le propriétaire a clôturé le groupe.',
+  expired_title: 'TEMPS ÉCOULÉ',
+  expired_body: 'Le groupe s’est terminé automatiquement au bout de {h} heures.',
   rec_create: 'Enregistrer le mouvement (métriques)',
   rec_create_sub: 'Ton téléphone conserve le trajet de chacun, pour les stats et la relecture. Désactivé par défaut.',
   rec_tag: 'rec',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Sei stato rimosso dal gruppo.',
   closed_title: 'GRUPPO TERMINATO',
   closed_body: 'Il proprietario ha terminato il gruppo.',
+  expired_title: 'TEMPO SCADUTO',
+  expired_body: 'Il gruppo è terminato automaticamente dopo {h} ore.',
   rec_create: 'Registra i movimenti (statistiche)',
   rec_create_sub:
     'Il tuo telefono conserva il percorso di tutti, per statistiche e replay. Disattivato per impostazione predefinita.',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'グループから削除されました。',
   closed_title: 'グループ終了',
   closed_body: 'オーナーがグループを終了しました。',
+  expired_title: '時間切れ',
+  expired_body: '{h}時間が経過したため、グループは自動的に終了しました。',
   rec_create: '移動を記録（メトリクス）',
   rec_create_sub: '統計とリプレイのため、全員の経路をこの端末に保存します。デフォルトはオフ。',
   rec_tag: '記録',

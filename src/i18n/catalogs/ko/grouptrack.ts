@@ -64,6 +64,8 @@ export default {
   kicked_body: '그룹에서 제외되었습니다.',
   closed_title: '그룹 종료됨',
   closed_body: '그룹장이 그룹을 종료했습니다.',
+  expired_title: '시간 종료',
+  expired_body: '{h}시간이 지나 그룹이 자동으로 종료되었습니다.',
   rec_create: '이동 기록 (통계)',
   rec_create_sub: '통계와 다시 보기를 위해 모두의 경로를 내 휴대폰에 저장합니다. 기본값은 꺼짐입니다.',
   rec_tag: 'REC',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Du ble fjernet fra gruppen.',
   closed_title: 'GRUPPEN ER AVSLUTTET',
   closed_body: 'Eieren avsluttet gruppen.',
+  expired_title: 'TIDEN ER UTE',
+  expired_body: 'Gruppen ble avsluttet automatisk etter {h} timer.',
   rec_create: 'Registrer bevegelse (målinger)',
   rec_create_sub: 'Telefonen din lagrer rutene til alle, for statistikk og avspilling. Av som standard.',
   rec_tag: 'rec',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Usunięto cię z grupy.',
   closed_title: 'GRUPA ZAKOŃCZONA',
   closed_body: 'Właściciel zakończył grupę.',
+  expired_title: 'CZAS MINĄŁ',
+  expired_body: 'Grupa zakończyła się automatycznie po {h} godzinach.',
   rec_create: 'Nagrywaj ruch (statystyki)',
   rec_create_sub: 'Twój telefon zapisuje trasy wszystkich na potrzeby statystyk i powtórki. Domyślnie wyłączone.',
   rec_tag: 'rec',

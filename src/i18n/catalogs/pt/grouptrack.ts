@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Foste removido do grupo.',
   closed_title: 'GRUPO FINALIZADO',
   closed_body: 'O dono finalizou o grupo.',
+  expired_title: 'TEMPO ESGOTADO',
+  expired_body: 'O grupo terminou automaticamente ao fim de {h} horas.',
   rec_create: 'Registar movimento (métricas)',
   rec_create_sub:
     'O teu telemóvel guarda o percurso de todos, para estatísticas e reprodução. Desativado por predefinição.',

@@ -64,6 +64,8 @@ export default {
   kicked_body: 'Du har tagits bort från gruppen.',
   closed_title: 'GRUPPEN AVSLUTAD',
   closed_body: 'Ägaren har avslutat gruppen.',
+  expired_title: 'TIDEN ÄR UTE',
+  expired_body: 'Gruppen avslutades automatiskt efter {h} timmar.',
   rec_create: 'Spela in rörelse (statistik)',
   rec_create_sub: 'Din telefon sparar allas rutter, för statistik och uppspelning. Av som standard.',
   rec_tag: 'rec',

@@ -63,6 +63,8 @@ export default {
   kicked_body: '你已被移出群組。',
   closed_title: '群組已結束',
   closed_body: '擁有者已結束群組。',
+  expired_title: '時間到',
+  expired_body: '群組已在 {h} 小時後自動結束。',
   rec_create: '錄製移動軌跡（數據）',
   rec_create_sub: '你的手機會保存所有人的軌跡，供統計與回放使用。預設為關閉。',
   rec_tag: '錄製',

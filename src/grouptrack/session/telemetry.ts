@@ -2,6 +2,8 @@ import { conf } from '#/core/conf';
 import { log } from '#/core/diagnostics/log';
 import { recordUsageSession } from '#/core/diagnostics/satisfaction';
 import type { Role } from '#/grouptrack/protocol/events';
+import { nowSec } from '#/grouptrack/tracks/time';
+import type { ActiveGroup } from './activeGroup';
 
 /** A session in figures, without a name or a place. */
 export interface GroupGpsTelemetry {
@@ -16,9 +18,7 @@ export interface GroupGpsTelemetry {
   distanceKm: number;
 }
 
-type Figures = Omit<GroupGpsTelemetry, 'distanceKm'>;
-
-export const buildGroupGpsTelemetry = (figures: Figures): GroupGpsTelemetry => ({
+export const buildGroupGpsTelemetry = (figures: Omit<GroupGpsTelemetry, 'distanceKm'>): GroupGpsTelemetry => ({
   ...figures,
   distanceKm: Math.round(figures.distanceM / 10) / 100,
 });
@@ -26,8 +26,12 @@ export const buildGroupGpsTelemetry = (figures: Figures): GroupGpsTelemetry => (
 export const groupGpsWorthReporting = (durationSec: number): boolean =>
   durationSec >= conf.groupTrack.telemetry.minSessionSec;
 
-export function reportSession(figures: Figures): void {
-  if (!groupGpsWorthReporting(figures.durationSec)) return;
+export function reportSession({ role, feed, recorder, startedAt }: ActiveGroup): void {
+  const durationSec = nowSec() - startedAt;
+  if (!groupGpsWorthReporting(durationSec)) return;
+  const { members, groupRecording, connected } = feed.snapshot();
+  const { selfDistanceM: distanceM, points, recording } = recorder.current();
+  const figures = { role, durationSec, peers: members.length, distanceM, points, recording, groupRecording, connected };
   log.info('groupgps.telemetry.session', 'group gps', { ...buildGroupGpsTelemetry(figures) });
   void recordUsageSession();
 }
