@@ -27,7 +27,7 @@ export interface Surroundings {
   /** Where the phone keeps its files: a "file:" address with a slash at the end. */
   storage: string;
   /** What the system's dialogs are answered with. It may change while the app runs. */
-  user: { allowsLocation: boolean; allowsCamera: boolean; nextAlertChoice?: string };
+  user: { allowsLocation: boolean | 'approximate'; allowsCamera: boolean; nextAlertChoice?: string };
 }
 
 /** Null stands for a module that the app is built without. */
@@ -66,7 +66,10 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
     },
   },
   ExpoGo: null,
-  IntentAndroid: { sendIntent: async (action: string) => void intents.push(action) },
+  IntentAndroid: {
+    openSettings: async () => void intents.push('the settings'),
+    sendIntent: async (action: string) => void intents.push(action),
+  },
   NativeAnimatedModule: {
     startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
       const endless = iterations === -1;
@@ -81,7 +84,10 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
 
 function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules {
   const granted = async () => ({ granted: true });
-  const locationPermission = async () => ({ granted: user.allowsLocation });
+  const locationPermission = async () => ({
+    granted: Boolean(user.allowsLocation),
+    android: { accuracy: { true: 'fine', approximate: 'coarse', false: 'none' }[`${user.allowsLocation}`] },
+  });
   const position = async () => fixAt(40.4, -3.7);
   const picture = { uri: `${storage}picked.webp`, name: 'picked.webp', width: 90, height: 90 };
   fs.writeFileSync(fileURLToPath(picture.uri), 'RIFF0000WEBP');

@@ -332,7 +332,16 @@ async function main(): Promise<void> {
   await check('a group is shared from the pocket', async () => {
     await open('GroupGps');
     await press('GROUP NAME', 'North');
+    user.allowsLocation = 'approximate';
     await press('CREATE GROUP');
+    await press('ALLOW ALL THE TIME');
+    await until('the wish for the precise location', () => phone.text().includes('Allow the precise one')).finally(
+      () => {
+        user.allowsLocation = true;
+      },
+    );
+    await until('the way to the settings', () => intents.includes('the settings'));
+    await press('ALLOW ALL THE TIME');
     await press('ALLOW IN BACKGROUND');
     await press('REVIEW');
     await until('the battery dialog and list', () =>

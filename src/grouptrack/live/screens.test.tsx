@@ -40,7 +40,16 @@ test('on a phone, sharing starts only with background location and after the bat
   expect(shownText()).toContain('Location permission is needed');
   await press('ALLOW ALL THE TIME');
   expect(appSettings).toHaveBeenCalledTimes(1);
+
   allowsAlways(true);
+  const isPrecise = jest.spyOn(location, 'isPrecise').mockResolvedValue(false);
+  jest.spyOn(location, 'hasPermission').mockResolvedValueOnce(false);
+  await press('ALLOW ALL THE TIME');
+  expect(shownText()).toContain('Allow the precise one to start');
+  expect(appSettings).toHaveBeenCalledTimes(1);
+  await press('ALLOW ALL THE TIME');
+  expect(appSettings).toHaveBeenCalledTimes(2);
+  isPrecise.mockResolvedValue(true);
   await press('ALLOW ALL THE TIME');
   expect(button(START).getAttribute('aria-disabled')).toBe('true');
 
@@ -48,26 +57,23 @@ test('on a phone, sharing starts only with background location and after the bat
   await press('✓ ALLOWED · REVIEW');
   expect([exemption.mock.calls.length, batteryList.mock.calls.length]).toEqual([1, 1]);
 
+  isPrecise.mockResolvedValueOnce(false);
+  await press(START);
+  expect(shownText()).toContain('Allow the precise one to start');
+  await press('ALLOW ALL THE TIME');
   allowsAlways(false);
   await press(START);
   expect(shownText()).toContain('Background location is off');
   expect(getActiveGroup()).toBeNull();
 });
 
-test('a stored group whose key is gone ends quietly', async () => {
-  const times = { created_at: 1, last_active_at: 1, expires_at: 9e9 };
-  const keys = { group_id: 'ab', owner_pubkey: 'o', my_pubkey: 'o' };
-  await record({
-    ...times,
-    ...keys,
-    role: 'owner',
-    name: 'N',
-    alias: '',
-    relays: [],
-    status: 'active',
-    recording: false,
-  });
+test('a stored group whose hours are over or whose key is gone ends quietly', async () => {
+  const row = { created_at: 1, last_active_at: 1, owner_pubkey: 'o', my_pubkey: 'o', alias: '', relays: [] };
+  const running = { ...row, status: 'active', recording: false } as const;
+  await record({ ...running, group_id: 'ab', role: 'owner', name: 'N', expires_at: 9e9 });
+  await record({ ...running, group_id: 'ac', role: 'member', name: 'Old', expires_at: 2 });
   await renderScreen('GroupGps', GroupGps);
+  expect(shownText()).toMatch(/Owner · active.*Member · ended/);
   await press('BACK TO THE GROUPN');
   expect(shownText()).toMatch(/CREATE GROUP.*Owner · ended/);
 });

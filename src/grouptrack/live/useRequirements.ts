@@ -11,6 +11,12 @@ import { openBatterySettings, requestBatteryExemption } from './battery';
 /** That the user was taken to the exemption, whatever they answered there. */
 const storedBatteryAck = stored('grouptrack.battery_acked', asFlag);
 
+/** What a phone's permission still lacks. */
+async function findLack(): Promise<TextKey | null> {
+  if (!(await backgroundLocation.hasPermission())) return 'grouptrack.req_bg_needed';
+  return (await location.isPrecise()) ? null : 'grouptrack.req_exact_needed';
+}
+
 /** What sharing from a pocket needs. A browser can't share from there, and needs only the position. */
 export function useRequirements(showError: (error: TextKey | null) => void) {
   const [locationGranted, setLocationGranted] = useState(false);
@@ -23,8 +29,8 @@ export function useRequirements(showError: (error: TextKey | null) => void) {
   useFocusEffect(
     useCallback(() => {
       let focused = true;
-      const answer = backgroundLocation.hasPermission().catch(() => false);
-      void answer.then((granted) => focused && setLocationGranted(granted));
+      const answer = findLack().catch(() => 'unknown');
+      void answer.then((lack) => focused && setLocationGranted(lack === null));
       return () => {
         focused = false;
       };
@@ -39,8 +45,13 @@ export function useRequirements(showError: (error: TextKey | null) => void) {
 
   async function askLocation(): Promise<void> {
     showError(null);
+    const hadPermission = await location.hasPermission();
     if (!(await askForeground())) return;
-    if (await backgroundLocation.requestPermission()) setLocationGranted(true);
+    const isPrecise = await location.isPrecise();
+    if (!isPrecise) showError('grouptrack.req_exact_needed');
+    // At the next request Android offers the precise location again. Whoever declines it then has only the settings.
+    if (!isPrecise && !hadPermission) return;
+    if (isPrecise && (await backgroundLocation.requestPermission())) setLocationGranted(true);
     else await links.openAppSettings();
   }
 
@@ -53,10 +64,10 @@ export function useRequirements(showError: (error: TextKey | null) => void) {
   /** At the last moment: the permission may have been taken back since it was shown as granted. */
   async function checkLocation(): Promise<boolean> {
     if (!backgroundLocation.isAvailable) return askForeground();
-    const granted = await backgroundLocation.hasPermission();
-    setLocationGranted(granted);
-    if (!granted) showError('grouptrack.req_bg_needed');
-    return granted;
+    const lack = await findLack();
+    setLocationGranted(lack === null);
+    showError(lack);
+    return lack === null;
   }
 
   return {

@@ -36,6 +36,8 @@ export interface Location {
   /** Asks for the foreground permission when it is not settled yet. */
   requestPermission(): Promise<boolean>;
   hasPermission(): Promise<boolean>;
+  /** False when the user allows only an approximate place, which may be kilometres off. */
+  isPrecise(): Promise<boolean>;
   current(): Promise<Position | null>;
   lastKnown(): Promise<Position | null>;
   /** At high accuracy while the app is in front, no more often than `intervalMs` and, on a phone, `distanceM` apart. */

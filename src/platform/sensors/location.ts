@@ -9,6 +9,7 @@ const evenWithoutGoogle = <Result>(request: (mayShowUserSettingsDialog: boolean)
 export const location: Location = {
   requestPermission: async () => (await ExpoLocation.requestForegroundPermissionsAsync()).granted,
   hasPermission: async () => (await ExpoLocation.getForegroundPermissionsAsync()).granted,
+  isPrecise: async () => (await ExpoLocation.getForegroundPermissionsAsync()).android?.accuracy === 'fine',
   current: () =>
     evenWithoutGoogle((mayShowUserSettingsDialog) =>
       ExpoLocation.getCurrentPositionAsync({ accuracy: ExpoLocation.Accuracy.Balanced, mayShowUserSettingsDialog }),

@@ -29,6 +29,8 @@ export const location: Location = {
       async (error: GeolocationPositionError) => error.code !== error.PERMISSION_DENIED,
     ),
   hasPermission: async () => (await permission()) === 'granted',
+  // A browser doesn't say.
+  isPrecise: async () => true,
   current: fix,
   lastKnown: async () => last,
   async watch({ intervalMs }, listener) {

@@ -126,5 +126,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Ke sdílení vaší polohy je potřeba oprávnění k poloze.',
   req_bg_needed: 'Poloha na pozadí je vypnutá. Pro spuštění ji nastavte na „Povolit stále“.',
+  req_exact_needed: 'Povolena je jen přibližná poloha. Pro spuštění povolte přesnou.',
   req_blocked_hint: '↑ Pro pokračování udělte oprávnění uvedená výše.',
 };

@@ -126,5 +126,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Der kræves tilladelse til placering for at dele din position.',
   req_bg_needed: 'Placering i baggrunden er slået fra. Sæt den til "Tillad altid" for at starte.',
+  req_exact_needed: 'Kun den omtrentlige placering er tilladt. Tillad den præcise for at starte.',
   req_blocked_hint: '↑ Opfyld kravene ovenfor for at fortsætte.',
 };

@@ -129,5 +129,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Zum Teilen deiner Position wird die Standortberechtigung benötigt.',
   req_bg_needed: 'Der Standort im Hintergrund ist aus. Stelle ihn zum Starten auf „Immer erlauben".',
+  req_exact_needed: 'Nur der ungefähre Standort ist erlaubt. Erlaube zum Starten den genauen.',
   req_blocked_hint: '↑ Erfülle die Anforderungen oben, um fortzufahren.',
 };

@@ -125,5 +125,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Location permission is needed to share your position.',
   req_bg_needed: 'Background location is off. Set it to "Allow all the time" to start.',
+  req_exact_needed: 'Only the approximate location is allowed. Allow the precise one to start.',
   req_blocked_hint: '↑ Complete the requirements above to continue.',
 };

@@ -128,5 +128,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Se necesita el permiso de ubicación para compartir tu posición.',
   req_bg_needed: 'La ubicación en segundo plano está desactivada. Para empezar, ponela en "Permitir todo el tiempo".',
+  req_exact_needed: 'Solo está permitida la ubicación aproximada. Para empezar, permití la precisa.',
   req_blocked_hint: '↑ Completá los requisitos de arriba para continuar.',
 };

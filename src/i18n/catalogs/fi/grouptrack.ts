@@ -126,5 +126,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Sijaintisi jakamiseen tarvitaan sijaintilupa.',
   req_bg_needed: 'Sijainti taustalla on pois päältä. Valitse "Salli aina" aloittaaksesi.',
+  req_exact_needed: 'Vain likimääräinen sijainti on sallittu. Salli tarkka sijainti aloittaaksesi.',
   req_blocked_hint: '↑ Täytä yllä olevat vaatimukset jatkaaksesi.',
 };

@@ -127,5 +127,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'L’autorisation de localisation est nécessaire pour partager ta position.',
   req_bg_needed: 'La localisation en arrière-plan est désactivée. Règle-la sur « Toujours autoriser » pour démarrer.',
+  req_exact_needed: 'Seule la position approximative est autorisée. Autorise la position exacte pour démarrer.',
   req_blocked_hint: '↑ Remplis les conditions ci-dessus pour continuer.',
 };

@@ -128,5 +128,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Serve l’autorizzazione alla localizzazione per condividere la tua posizione.',
   req_bg_needed: 'La posizione in background è disattivata. Impostala su "Consenti sempre" per iniziare.',
+  req_exact_needed: 'È consentita solo la posizione approssimativa. Consenti quella esatta per iniziare.',
   req_blocked_hint: '↑ Completa i requisiti qui sopra per continuare.',
 };

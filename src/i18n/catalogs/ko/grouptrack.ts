@@ -127,5 +127,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: '위치를 공유하려면 위치 권한이 필요합니다.',
   req_bg_needed: '백그라운드 위치가 꺼져 있습니다. 시작하려면 "항상 허용"으로 설정하세요.',
+  req_exact_needed: '대략적인 위치만 허용되어 있습니다. 시작하려면 정확한 위치를 허용하세요.',
   req_blocked_hint: '↑ 계속하려면 위의 필수 설정을 완료하세요.',
 };

@@ -126,5 +126,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Posisjonstillatelse trengs for å dele posisjonen din.',
   req_bg_needed: 'Bakgrunnsposisjon er av. Sett den til «Tillat hele tiden» for å starte.',
+  req_exact_needed: 'Bare omtrentlig posisjon er tillatt. Tillat nøyaktig posisjon for å starte.',
   req_blocked_hint: '↑ Oppfyll kravene ovenfor for å fortsette.',
 };

@@ -127,5 +127,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Do udostępniania pozycji potrzebne jest uprawnienie do lokalizacji.',
   req_bg_needed: 'Lokalizacja w tle jest wyłączona. Aby zacząć, ustaw ją na „Zawsze zezwalaj”.',
+  req_exact_needed: 'Dozwolona jest tylko przybliżona lokalizacja. Aby zacząć, zezwól na dokładną.',
   req_blocked_hint: '↑ Spełnij powyższe wymagania, aby kontynuować.',
 };

@@ -128,5 +128,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'É necessária a permissão de localização para partilhar a tua posição.',
   req_bg_needed: 'A localização em segundo plano está desativada. Define-a como "Permitir sempre" para começares.',
+  req_exact_needed: 'Só a localização aproximada está permitida. Permite a exata para começares.',
   req_blocked_hint: '↑ Cumpre os requisitos acima para continuares.',
 };

@@ -127,5 +127,6 @@ export default {
   req_done: '✓ OK',
   req_fg_needed: 'Platsbehörighet krävs för att dela din position.',
   req_bg_needed: 'Platsåtkomst i bakgrunden är av. Välj "Tillåt hela tiden" för att starta.',
+  req_exact_needed: 'Bara ungefärlig plats är tillåten. Tillåt exakt plats för att starta.',
   req_blocked_hint: '↑ Uppfyll kraven ovan för att fortsätta.',
 };

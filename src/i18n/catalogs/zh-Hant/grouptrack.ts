@@ -125,5 +125,6 @@ export default {
   req_done: '✓ 完成',
   req_fg_needed: '需要位置權限才能分享你的位置。',
   req_bg_needed: '背景定位已關閉。請設為「一律允許」才能開始。',
+  req_exact_needed: '目前只允許大概位置。請允許精確位置才能開始。',
   req_blocked_hint: '↑ 請完成上方的必要設定以繼續。',
 };
