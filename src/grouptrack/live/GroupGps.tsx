@@ -161,7 +161,9 @@ function BigButton({ label, sub, tone = 'green', disabled, busy, onPress }: BigB
       ) : (
         <>
           <Text style={[s.bigLabel, { color }]}>{label}</Text>
-          <Text style={s.bigSub}>{sub}</Text>
+          <Text numberOfLines={3} style={s.bigSub}>
+            {sub}
+          </Text>
         </>
       )}
     </Press>

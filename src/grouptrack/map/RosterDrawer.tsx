@@ -64,7 +64,8 @@ const s = themed(() => {
     },
     badge: {
       position: 'absolute',
-      top: -7,
+      // At the top the offline strip would cover it.
+      bottom: -7,
       right: -6,
       minWidth: 16,
       paddingHorizontal: 3,

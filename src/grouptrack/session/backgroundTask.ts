@@ -101,9 +101,9 @@ function followOwner(event: Event): void {
 async function endAlone(descriptor: BgDescriptor, end: GroupEnd): Promise<void> {
   await stopGroupBackground();
   tellEnd(end, descriptor.isOwner ? 'owner' : 'member');
-  await sayGoodbye(hexToBytes(descriptor.skHex), descriptor);
   await markEnded(descriptor.groupId);
   await clearSessionKey(descriptor.groupId);
+  await sayGoodbye(hexToBytes(descriptor.skHex), descriptor);
 }
 
 function recordPeer(event: Event, groupId: string): void {
