@@ -174,14 +174,15 @@ test('whoever the group is over for is told once, wherever they are and when the
   const [rook, wolf] = [await newPlayer(50), await newPlayer(100)];
   const alert = (page: Page) => page.getByRole('alertdialog');
   const isOver = async (page: Page, row: string | RegExp) => {
-    await expect(alert(page)).toHaveCount(0);
     await expect(page.getByText(row).first()).toBeVisible();
     await expect(button(page, /CREATE GROUP/)).toBeVisible();
+    await expect(alert(page)).toHaveCount(0);
   };
   const join = async (page: Page, alias: string) => {
     const { pubkey, tags } = controlAt(relay) ?? { pubkey: '', tags: [] };
-    const invite = { v: 1, groupId: tags[0][1], ownerPubkey: pubkey, name: 'North', exp: 0, rec: false, relays: [] };
-    await openRoute(page, 'GroupConsent', { mode: 'join', invite });
+    const invite = { v: 1, groupId: tags[0][1], ownerPubkey: pubkey, exp: 0, rec: false, relays: [] };
+    await openRoute(page, 'GroupConsent', { mode: 'join', invite: { ...invite, name: 'Northern Woods '.repeat(40) } });
+    await expect(page.getByText('› For 3 hours, or until you leave.')).toBeInViewport();
     await consent(page, alias);
   };
 
@@ -198,6 +199,16 @@ test('whoever the group is over for is told once, wherever they are and when the
   await consent(owner, 'Dana');
   await join(rook, 'Rook');
   await join(wolf, 'Wolf');
+
+  await test.step('the notice of a lost signal covers nothing of the live screen', async () => {
+    await wolf.context().setOffline(true);
+    const notice = await wolf.getByText('NO CONNECTION').boundingBox();
+    const headcount = await button(wolf, /^OPERATORS/)
+      .getByText(/^\d$/)
+      .boundingBox();
+    expect(headcount?.y).toBeGreaterThan((notice?.y ?? 0) + (notice?.height ?? 0));
+    await wolf.context().setOffline(false);
+  });
 
   await test.step('removed on the range, without signal', async () => {
     await openRoster(owner);
