@@ -30,10 +30,11 @@ test('a change of a setting that belongs to the replica goes to the sink, the re
   hopup.applyHopupSetup({ fps: 350, chronoFps: null, diameterMm: '6', eMinJ: 0.3 });
   expect(sink).not.toHaveBeenCalled();
   hopup.updateHopupConfig({ sightCm: 3, windMps: 4 });
-  expect(sink.mock.calls).toEqual([[{ ...DEFAULTS, eMinJ: 0.3, sightCm: 3 }]]);
+  expect(sink.mock.calls).toEqual([[{ ...DEFAULTS, eMinJ: 0.3, sightCm: 3 }, { sightCm: 3 }]]);
   expect(Object.keys(sink.mock.calls[0][0])).toEqual(Object.keys(DEFAULTS));
   hopup.updateHopupConfig({ chronoFps: 345 });
-  expect(sink).toHaveBeenLastCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, chronoFps: 345, chronoMassG: 0.2 });
+  const reading = { chronoFps: 345, chronoMassG: 0.2 };
+  expect(sink).toHaveBeenLastCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, ...reading }, reading);
   await settled();
   expect(await stored()).toBeNull();
   hopup.setHopupSetupSink(() => {
@@ -59,7 +60,8 @@ test('the late read from the device replaces nothing that was set before it', as
   const sink = jest.fn();
   hopup.setHopupSetupSink(sink);
   hopup.updateHopupConfig({ chronoLock: true });
-  expect(sink).toHaveBeenCalledWith({ ...DEFAULTS, eMinJ: 0.3, sightCm: 3, diameterMm: 5.9, chronoLock: true });
+  const kept = { ...DEFAULTS, eMinJ: 0.3, sightCm: 3, diameterMm: 5.9 };
+  expect(sink).toHaveBeenCalledWith({ ...kept, chronoLock: true }, { chronoLock: true });
 });
 
 test('settings that could not be read are not written over, then or later', async () => {

@@ -37,7 +37,8 @@ const PREF_KEYS = [
 
 /** What belongs to the replica and outlives the run. The air, the wind and the directions don't. */
 export type HopupPrefs = Pick<HopupConfig, (typeof PREF_KEYS)[number]>;
-type SetupSink = (prefs: Partial<HopupPrefs>) => unknown;
+/** `changed` are those of `prefs` that the player changed just now. */
+type SetupSink = (prefs: Partial<HopupPrefs>, changed: Partial<HopupPrefs>) => unknown;
 
 const devicePrefs = storedStrictly('halvorex.hopup.setup', asJson(trustedRecord<Partial<HopupPrefs>>(), {}));
 const { defaults } = conf.tools;
@@ -63,7 +64,7 @@ export const useHopupConfig = config.use;
 // without it must not replace the others on the device with defaults.
 let setEarly: Set<keyof HopupPrefs> | null = new Set();
 
-let sink: SetupSink = (prefs) => saveHopupPrefs(pick(prefs, (key) => setEarly?.has(key) ?? true));
+let sink: SetupSink = saveHopupPrefs;
 
 const isReading = (key: keyof HopupPrefs) => key === 'chronoFps' || key === 'chronoMassG';
 
@@ -78,7 +79,10 @@ export async function updateHopupConfig(patch: Partial<HopupConfig>): Promise<vo
   const values = pick(config.get(), (key) => readingEntered || !isReading(key));
   // The default speed is no measurement, so choosing only a BB must not save it.
   if (patch.chronoFps === undefined && values.chronoFps === defaults.fpsRef) delete values.chronoFps;
-  await sink(values);
+  await sink(
+    values,
+    pick(values, (key) => changed.includes(key) || isReading(key)),
+  );
 }
 
 /** Takes over what a replica's setup says of these settings, without handing it back to the sink. */
@@ -103,7 +107,8 @@ function pick(from: Partial<HopupPrefs>, wanted: (key: keyof HopupPrefs) => bool
 export const loadHopupPrefs = (): Promise<Partial<HopupPrefs>> => devicePrefs.read().catch(() => ({}));
 
 export async function saveHopupPrefs(prefs: Partial<HopupPrefs>): Promise<void> {
-  await devicePrefs.update((known) => mergeHopupPrefs(known, prefs));
+  const own = pick(prefs, (key) => setEarly?.has(key) ?? true);
+  await devicePrefs.update((known) => mergeHopupPrefs(known, own));
 }
 
 export function mergeHopupPrefs<Base extends object>(base: Base | null | undefined, patch: Partial<HopupPrefs>) {

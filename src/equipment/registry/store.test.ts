@@ -176,6 +176,55 @@ test('a reading typed in the lab takes the place of the reference, unless it cou
   expect(app.store.activeMarcadora()?.setup).toMatchObject({ chronoLock: false, chronoFps: 400 });
 });
 
+test('a reading that is typed again as it was leaves the reference', async () => {
+  const { state, logs, store, hopup } = await start();
+  const { id } = state().list[0];
+  await logs.addChrono(id, session(345, true));
+  await store.refresh();
+  await hopup.updateHopupConfig({ chronoFps: 345 });
+  expect(await logs.getBaselineChrono(id)).toMatchObject({ fps: 345 });
+});
+
+test('what is changed in the tools before the replicas are there goes to the active one, and nothing else does', async () => {
+  let app = await start();
+  const { id } = app.state().list[0];
+  const derived = { fps: 295, bbMassG: 0.25, chronoFps: 330, chronoMassG: 0.2 };
+  await app.replicas.setSetup(id, { ...derived, sightCm: 4, diameterMm: 5.95 });
+  await app.logs.addChrono(id, session(330, true));
+  beforeNextList(async () => {
+    const { updateHopupConfig }: App['hopup'] = require('#/ballistics/hopupStore');
+    await updateHopupConfig({ chronoLock: true });
+    await updateHopupConfig({ chronoFps: 350 });
+    await updateHopupConfig({ sightCm: 3 });
+  });
+  app = await start();
+  const setup = { chronoLock: true, chronoFps: 350, chronoMassG: 0.2, sightCm: 3, diameterMm: 5.95 };
+  expect(app.hopup.useHopupConfig()).toMatchObject(setup);
+  expect((await app.replicas.get(id))?.setup).toEqual({ ...setup, fps: 313, bbMassG: 0.25 });
+  expect(await app.logs.getBaselineChrono(id)).toBeNull();
+});
+
+test('without a replica the tools have the figures of the device, and the next replica keeps its own', async () => {
+  let app = await start();
+  const [{ id }] = app.state().list;
+  await app.hopup.updateHopupConfig({ chronoFps: 480 });
+  await app.replicas.setStatus(id, 'archived');
+  await app.store.refresh();
+  expect(app.hopup.useHopupConfig().chronoFps).toBe(330);
+  await app.hopup.updateHopupConfig({ chronoFps: 350 });
+  await app.store.refresh();
+  expect(app.hopup.useHopupConfig().chronoFps).toBe(350);
+  app = await start();
+  expect(app.hopup.useHopupConfig().chronoFps).toBe(350);
+
+  const next = await app.replicas.create();
+  await app.store.refresh();
+  await app.hopup.updateHopupConfig({ chronoFps: 400 });
+  app = await start();
+  expect(app.state().activeId).toBe(next.id);
+  expect(app.hopup.useHopupConfig().chronoFps).toBe(400);
+});
+
 test('the lab derives from the figures of the active replica, and makes no reading of them', async () => {
   const app = await start();
   const reading = () => [app.hopup.useHopupConfig().chronoFps, app.hopup.useHopupConfig().chronoMassG];

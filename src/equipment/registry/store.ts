@@ -11,7 +11,7 @@ import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
-import { clearChronoBaseline, getBaselineChrono } from './logs';
+import { type ChronoSession, clearChronoBaseline, getBaselineChrono } from './logs';
 import { readingOf, withItsSpeed } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
@@ -58,8 +58,7 @@ async function showList(list: Marcadora[], wantedId: string | null): Promise<voi
  * With a sight, BBs and a reading in any case, or the tools would go on with those of the replica before. The other
  * settings are the player's ways, and stay.
  */
-const applySetup = (setup?: ShotSetup) =>
-  applyHopupSetup(setup ? { sightCm, diameterMm, ...setup, ...readingOf(setup) } : {});
+const applySetup = (setup: ShotSetup) => applyHopupSetup({ sightCm, diameterMm, ...setup, ...readingOf(setup) });
 
 async function boot(): Promise<void> {
   if (!repository.available()) {
@@ -76,10 +75,14 @@ async function boot(): Promise<void> {
     }
     const list = await repository.list();
     await showList(list, await activePointer.read());
+    const early = changedEarly ?? {};
+    changedEarly = null;
     const active = activeMarcadora();
     if (!active) return;
-    applySetup(active.setup);
-    setHopupSetupSink(persistSetupToActive);
+    applySetup({ ...active.setup, ...early });
+    if (Object.keys(early).length) {
+      await persistSetup(active.id, early).catch((error) => logError('equipment.boot.setup', error));
+    }
     await followBaseline();
   } catch (error) {
     logError('equipment.boot', error);
@@ -94,7 +97,8 @@ export async function refresh(): Promise<void> {
   if (!equipment.get().available) return;
   const list = await currentList();
   await showList(list, equipment.get().activeId);
-  applySetup(activeMarcadora()?.setup);
+  // Without a replica in use, the figures of the last one go too.
+  applySetup(activeMarcadora()?.setup ?? (await loadHopupPrefs()));
   await followBaseline();
 }
 
@@ -113,17 +117,26 @@ async function changeSetup(id: string, change: (setup: ShotSetup) => ShotSetup):
   return setup;
 }
 
+const hasReadingOf = ({ chronoFps, chronoMassG }: ShotSetup, { fps, bbMassG }: ChronoSession) =>
+  chronoFps === fps && chronoMassG === bbMassG;
+
 let setupWrite: Promise<unknown> = Promise.resolve();
 
+// Settings changed before the replicas are there belong to the active one.
+let changedEarly: Partial<HopupPrefs> | null = {};
+
 async function persistSetup(id: string, prefs: Partial<HopupPrefs>): Promise<void> {
-  await changeSetup(id, (setup) => withItsSpeed(setup, mergeHopupPrefs(setup, prefs)));
+  const setup = await changeSetup(id, (stored) => withItsSpeed(stored, mergeHopupPrefs(stored, prefs)));
+  if (!setup || !(prefs.chronoFps ?? prefs.chronoMassG)) return;
   // Else the next list to be read would put the reference back in place of the reading that was typed.
-  if (prefs.chronoFps ?? prefs.chronoMassG) await clearChronoBaseline(id);
+  const reference = await getBaselineChrono(id);
+  if (reference && !hasReadingOf(setup, reference)) await clearChronoBaseline(id);
 }
 
-function persistSetupToActive(prefs: Partial<HopupPrefs>): Promise<unknown> {
+function persistSetupToActive(prefs: Partial<HopupPrefs>, changed: Partial<HopupPrefs>): Promise<unknown> {
   const { activeId } = equipment.get();
-  const write = activeId ? persistSetup(activeId, prefs) : saveHopupPrefs(prefs);
+  if (changedEarly) changedEarly = mergeHopupPrefs(changedEarly, changed);
+  const write = activeId && !changedEarly ? persistSetup(activeId, prefs) : saveHopupPrefs(prefs);
   setupWrite = Promise.allSettled([setupWrite, write]).then(() => {});
   return write;
 }
@@ -142,9 +155,7 @@ async function currentList(): Promise<Marcadora[]> {
 async function followBaseline(): Promise<void> {
   const replica = activeMarcadora();
   const baseline = replica && (await getBaselineChrono(replica.id));
-  if (!baseline) return;
-  const { chronoFps, chronoMassG } = replica.setup;
-  if (chronoFps === baseline.fps && chronoMassG === baseline.bbMassG) return;
+  if (!baseline || hasReadingOf(replica.setup, baseline)) return;
   await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG);
 }
 
@@ -217,4 +228,5 @@ export async function importTransfer(payload: unknown, callsign: string, fingerp
   return id;
 }
 
+setHopupSetupSink(persistSetupToActive);
 const booted = boot();
