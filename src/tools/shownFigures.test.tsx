@@ -1,12 +1,15 @@
 /** @jest-environment jsdom */
+
 import { field, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { updateHopupConfig } from '#/ballistics/hopupStore';
 import { markSeen } from '#/core/seen';
-import { create } from '#/equipment/registry/repository';
+import { create, list, setStatus } from '#/equipment/registry/repository';
 import { refresh, setActive } from '#/equipment/registry/store';
 import { t } from '#/i18n/t';
 import { EnergyTool } from './calculators/EnergyTool';
 import { RangeTool } from './calculators/RangeTool';
 import { HopUpTool } from './hopup/HopupLab';
+import { Utilities } from './Utilities';
 
 test.each([
   ['energy', EnergyTool],
@@ -41,4 +44,23 @@ test('the lab keeps what was typed for a replica without a setup, but not the fi
   await type('FPS', '400');
   await settle(() => setActive(blank.id));
   expect(shot()).toEqual(['400', '0.20']);
+});
+
+test('the hub knows the strongest figures of a replica to the decimal, and without one those of the lab', async () => {
+  const shot = () => [field('FPS').value, field(t('en', 'tools.bb_g')).value];
+  const setup = { fps: 480, bbMassG: 0.28, chronoFps: 330.4, chronoMassG: 0.2 };
+  const dmr = await create({ setup });
+  const rifle = await create({ setup: { ...setup, fps: 279 } });
+  await refresh();
+  await setActive(dmr.id);
+  await renderScreen('Utilities', Utilities);
+  expect(shot()).toEqual(['480', '0.28']);
+  await settle(() => setActive(rifle.id));
+  expect(shot()).toEqual(['330.4', '0.20']);
+
+  for (const { id } of await list()) await setStatus(id, 'archived');
+  await settle(refresh);
+  expect(shot()).toEqual(['330', '0.20']);
+  await settle(() => updateHopupConfig({ chronoFps: 350 }));
+  expect(shot()).toEqual(['350', '0.20']);
 });

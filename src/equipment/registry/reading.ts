@@ -1,4 +1,4 @@
-import { fpsForMass } from '#/ballistics/physics';
+import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import type { ShotSetup } from './repository';
 
@@ -16,22 +16,22 @@ export function shotOf({ fps, bbMassG, chronoFps, chronoMassG }: ShotSetup): Pic
   return { fps: Math.round(fpsForMass(chronoFps, chronoMassG, massG)), bbMassG: massG };
 }
 
-/**
- * `next` has another chronograph reading than `setup`. A speed that came from the reading before goes with the new one;
- * one that was typed stays.
- */
+/** Whether the speed is the one that the chronograph reading gives the setup's BB, so that it goes with both. */
+export const followsReading = ({ fps = 0, bbMassG = 0, chronoFps = 0, chronoMassG = 0 }: ShotSetup): boolean =>
+  Math.abs(fps - fpsForMass(chronoFps, chronoMassG, bbMassG)) <= 0.5;
+
+/** `next` may have another chronograph reading than `setup`. The speed goes with it, unless it was typed. */
 export function withItsSpeed(setup: ShotSetup, next: ShotSetup): ShotSetup {
-  const { fps = 0, bbMassG = 0, fpsFrom } = setup;
-  const speedBy = ({ chronoFps = 0, chronoMassG = 0 }: ShotSetup) => fpsForMass(chronoFps, chronoMassG, bbMassG);
-  const [before, now] = [speedBy(setup), speedBy(next)];
-  if (before === now || !(now > 0) || !(Math.abs(fps - before) <= 0.5)) return next;
+  const { bbMassG = 0, fpsFrom } = setup;
   const { chronoFps = 0, chronoMassG = 0 } = next;
-  const from = fpsFrom && { fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() };
-  return { ...next, fps: Math.round(now), fpsFrom: from };
+  const isSame = chronoFps === setup.chronoFps && chronoMassG === setup.chronoMassG;
+  const fps = Math.round(fpsForMass(chronoFps, chronoMassG, bbMassG));
+  if (isSame || !(fps > 0) || !followsReading(setup)) return next;
+  return { ...next, fps, fpsFrom: fpsFrom && { fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() } };
 }
 
 /**
- * The speed and BB that tell a replica's power: its chronograph reading, else the shot of its setup, else the defaults. A
+ * The speed and BB that the tools derive from: the chronograph reading, else the shot of the setup, else the defaults. A
  * speed takes the mass of the other pair only where neither is whole.
  */
 export function readingOf(setup: ShotSetup = {}): { chronoFps: number; chronoMassG: number } {
@@ -42,4 +42,14 @@ export function readingOf(setup: ShotSetup = {}): { chronoFps: number; chronoMas
   const best = withSpeed.find(({ massG }) => massG) ?? withSpeed[0];
   const massG = best?.massG ?? given(setup.chronoMassG) ?? (best && given(setup.bbMassG));
   return { chronoFps: best?.fps ?? defaults.fpsRef, chronoMassG: massG ?? defaults.bbMassG };
+}
+
+/** The speed and BB that tell a replica's power class: of its reading and the shot of its setup, what has more energy. */
+export function strongestOf(setup: ShotSetup): { fps: number; bbMassG: number } {
+  const reading = readingOf(setup);
+  const { fps = 0, bbMassG = setup.chronoMassG ?? 0 } = setup;
+  const readingJ = energyJ(reading.chronoMassG, mpsFromFps(reading.chronoFps));
+  // Rounded as it is, a speed that follows the reading could pass a limit that the reading keeps.
+  if (!followsReading(setup) && energyJ(bbMassG, mpsFromFps(fps)) > readingJ) return { fps, bbMassG };
+  return { fps: reading.chronoFps, bbMassG: reading.chronoMassG };
 }
