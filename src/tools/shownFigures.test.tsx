@@ -3,8 +3,9 @@
 import { field, renderScreen, settle, shownText, type } from '#/app/testing/render';
 import { updateHopupConfig } from '#/ballistics/hopupStore';
 import { markSeen } from '#/core/seen';
+import { addChrono, getBaselineChrono } from '#/equipment/registry/logs';
 import { create, list, setStatus } from '#/equipment/registry/repository';
-import { refresh, setActive } from '#/equipment/registry/store';
+import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
 import { t } from '#/i18n/t';
 import { EnergyTool } from './calculators/EnergyTool';
 import { RangeTool } from './calculators/RangeTool';
@@ -44,6 +45,30 @@ test('the lab keeps what was typed for a replica without a setup, but not the fi
   await type('FPS', '400');
   await settle(() => setActive(blank.id));
   expect(shot()).toEqual(['400', '0.20']);
+});
+
+test('a reading counts once it is typed to its end', async () => {
+  const { id } = await create();
+  await addChrono(id, { fps: 345, bbMassG: 0.2, isBaseline: true });
+  await refresh();
+  await setActive(id);
+  await markSeen('hopup_intro');
+  await renderScreen('UtilityTool', HopUpTool, { params: { tool: 'hopup' } });
+  const inForce = async () => [
+    field('FPS').value,
+    activeMarcadora()?.setup.chronoFps,
+    (await getBaselineChrono(id))?.fps,
+  ];
+  for (const text of ['34', '3', '', '3', '35']) {
+    await type('CHRONO FPS', text);
+    expect([field('CHRONO FPS').value, ...(await inForce())]).toEqual([text, '345', 345, 345]);
+  }
+  await settle(() => field('CHRONO FPS').focus());
+  await settle(() => field('CHRONO FPS').blur());
+  expect(field('CHRONO FPS').value).toBe('345');
+
+  await type('CHRONO FPS', '350');
+  expect(await inForce()).toEqual(['350', 350, undefined]);
 });
 
 test('the hub knows the strongest figures of a replica to the decimal, and without one those of the lab', async () => {

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useHopupConfig } from '#/ballistics/hopupStore';
-import { BB_MASSES, energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
+import { BB_MASSES, energyJ, fpsForMass, fpsFromMps, mpsFromFps } from '#/ballistics/physics';
+import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { fieldText, fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
@@ -19,8 +20,8 @@ export const BB_OPTIONS = BB_MASSES.map((massG) => ({ value: fmt(massG, 2), labe
 export function ChronoControls() {
   const lang = useLang();
   const { chronoLock, chronoFps, chronoMassG } = useHopupConfig();
-  const [fpsText, editFps] = useReading('chronoFps', chronoFps, fieldText(chronoFps));
-  const [massText, editMass] = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
+  const fps = useReading('chronoFps', chronoFps, fieldText(chronoFps), SLOWEST_FPS);
+  const mass = useReading('chronoMassG', chronoMassG, fmt(chronoMassG, 2));
 
   return (
     <>
@@ -35,17 +36,10 @@ export function ChronoControls() {
           <Text style={s.title}>{t(lang, 'tools.chrono_card_title')}</Text>
           <View style={s.fields}>
             <View style={s.field}>
-              <NumField positive label={t(lang, 'tools.chrono_fps')} unit="fps" value={fpsText} onChange={editFps} />
+              <NumField positive label={t(lang, 'tools.chrono_fps')} unit="fps" {...fps} />
             </View>
             <View style={s.field}>
-              <MassField
-                positive
-                label={t(lang, 'tools.chrono_mass')}
-                unit="g"
-                options={BB_OPTIONS}
-                value={massText}
-                onChange={editMass}
-              />
+              <MassField positive label={t(lang, 'tools.chrono_mass')} unit="g" options={BB_OPTIONS} {...mass} />
             </View>
           </View>
         </View>
@@ -54,16 +48,23 @@ export function ChronoControls() {
   );
 }
 
-/** The text typed for a value, as long as it stands for it: another replica brings a reading of its own. */
-function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: string) {
+/** Below what the chronograph looks for, a speed is half typed: "35" on its way to 350. */
+const SLOWEST_FPS = fpsFromMps(conf.chronograph.v0SearchMinMps);
+
+/**
+ * The text typed for a value, as long as it stands for it: another replica brings a reading of its own. A number under
+ * `least` doesn't count, and gives way to the one in force when the field is left.
+ */
+function useReading(key: 'chronoFps' | 'chronoMassG', value: number, text: string, least = 0) {
   const [typed, setTyped] = useState({ text, value });
-  const edit = (entered: string) => {
+  const onChange = (entered: string) => {
     const number = num(entered);
-    const counts = number > 0;
+    const counts = number > 0 && number >= least;
     setTyped({ text: entered, value: counts ? number : value });
     if (counts) void changeSettings({ [key]: number });
   };
-  return [typed.value === value ? typed.text : text, edit] as const;
+  const onBlur = () => setTyped({ text, value });
+  return { value: typed.value === value ? typed.text : text, onChange, onBlur };
 }
 
 /** The speed of every BB at the muzzle energy of one reading. */

@@ -23,15 +23,23 @@ interface NumFieldProps {
   signed?: boolean;
   /** Marks a number that is not above 0. Refusing it is up to the form. */
   positive?: boolean;
+  onBlur?: () => void;
 }
 
 /** Spread `input` over the text input. While it is being typed, "0." is on its way to 0.25 and no fault yet. */
-function useRefusal(text: string, positive = false) {
+function useRefusal({ value: text, positive = false, onBlur }: Pick<NumFieldProps, 'value' | 'positive' | 'onBlur'>) {
   const [typing, setTyping] = useState(false);
   const refused = positive && num(text) <= 0 && !(typing && /^0?[.,]?0?$/.test(text));
   return {
     refused,
-    input: { 'aria-invalid': refused, onFocus: () => setTyping(true), onBlur: () => setTyping(false) },
+    input: {
+      'aria-invalid': refused,
+      onFocus: () => setTyping(true),
+      onBlur: () => {
+        setTyping(false);
+        onBlur?.();
+      },
+    },
   };
 }
 
@@ -48,7 +56,7 @@ const LARGEST_LETTERS = 1.3;
 export function NumField(props: NumFieldProps) {
   const lang = useLang();
   const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
-  const { refused, input } = useRefusal(value, props.positive);
+  const { refused, input } = useRefusal(props);
   return (
     <View style={s.field}>
       <View style={s.labelRow}>
@@ -96,10 +104,12 @@ interface MassFieldProps {
   options: Option[];
   unit?: string;
   positive?: boolean;
+  onBlur?: () => void;
 }
 
-export function MassField({ label, value, onChange, options, unit, positive }: MassFieldProps) {
-  const { refused, input } = useRefusal(value, positive);
+export function MassField(props: MassFieldProps) {
+  const { label, value, onChange, options, unit } = props;
+  const { refused, input } = useRefusal(props);
   const box = useRef<View>(null);
   const [open, setOpen] = useState(false);
   return (
