@@ -5,6 +5,7 @@ import { logError } from '#/core/diagnostics/log';
 import type { StackParams } from '#/core/navigation/routes';
 import { useOfReplica } from '#/equipment/logs/LogList';
 import { historyCounts } from '#/equipment/registry/logs';
+import { followsReading } from '#/equipment/registry/reading';
 import { type Marcadora, setSetup } from '#/equipment/registry/repository';
 import { refresh, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
@@ -51,22 +52,29 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
   const [saving, write] = useWriting('equipment.setup.save');
   const { data: chronoSessions } = useOfReplica<number | null>(countChronoSessions, id, null);
 
-  const typed = readSetup(texts);
+  const entered = readSetup(texts);
+  const { bbMassG, chronoFps, chronoMassG } = entered;
+  const derived = derivedFps(entered);
+  const [follows, setFollows] = useState(() => followsReading(entered));
+  const isDerived = follows && Number.isFinite(derived);
+  const fps = isDerived ? derived : entered.fps;
+  const typed = { ...entered, fps };
   const [shown] = useState(typed);
-  const { fps, bbMassG, chronoFps, chronoMassG } = typed;
-  const derived = derivedFps(typed);
+  const source = isDerived && fpsFrom ? { ...fpsFrom, fps: chronoFps, massG: chronoMassG } : fpsFrom;
 
   const typeFps = (text: string) => {
     setTexts({ fps: text });
     setFpsFrom(undefined);
+    setFollows(false);
   };
   const derive = () => {
     if (!Number.isFinite(derived)) return;
     setTexts({ fps: String(derived) });
     setFpsFrom({ fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() });
+    setFollows(true);
   };
   const save = async () => {
-    await setSetup(id, (stored) => withTyped(stored, typed, shown, fpsFrom));
+    await setSetup(id, (stored) => withTyped(stored, typed, shown, source));
     await refresh();
     onSaved();
   };
@@ -81,12 +89,12 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
         label={t(lang, 'equipment.fps')}
         unit="fps"
         placeholder="400"
-        value={texts.fps}
+        value={isDerived ? String(fps) : texts.fps}
         onChange={typeFps}
       />
-      {fpsFrom && (
+      {source && (
         <Text style={s.derived}>
-          {fill(t(lang, 'equipment.setup_fps_from'), { fps: fmt(fpsFrom.fps, 0), mass: fmt(fpsFrom.massG) })}
+          {fill(t(lang, 'equipment.setup_fps_from'), { fps: fmt(source.fps, 0), mass: fmt(source.massG) })}
         </Text>
       )}
       <Pair>
