@@ -214,6 +214,7 @@ const values = {
   regulation: {
     minImpactEnergyJ: 0.25,
     lipoCell: { full: 4.2, storage: 3.8, cutoff: 3.3 },
+    lipoMaxChargeC: 5,
     recommendedBbBands: [
       { maxJ: 1, band: [0.2, 0.25] },
       { maxJ: 1.5, band: [0.25, 0.28] },

@@ -7,6 +7,7 @@ import { addChrono, getBaselineChrono } from '#/equipment/registry/logs';
 import { create, list, setStatus } from '#/equipment/registry/repository';
 import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
 import { t } from '#/i18n/t';
+import { BatteryTool } from './calculators/BatteryTool';
 import { EnergyTool } from './calculators/EnergyTool';
 import { RangeTool } from './calculators/RangeTool';
 import { HopUpTool } from './hopup/HopupLab';
@@ -88,4 +89,13 @@ test('the hub knows the strongest figures of a replica to the decimal, and witho
   expect(shot()).toEqual(['330', '0.20']);
   await settle(() => updateHopupConfig({ chronoFps: 350 }));
   expect(shot()).toEqual(['350', '0.20']);
+});
+
+test('the battery tool takes no discharge rate for a charge rate', async () => {
+  await renderScreen('UtilityTool', BatteryTool, { params: { tool: 'battery' } });
+  const warning = t('en', 'tools.bat_discharge_rate');
+  await type('C-RATE', '5');
+  expect([shownText().includes('MAX (5C)6.50 A'), shownText().includes(warning)]).toEqual([true, false]);
+  await type('C-RATE', '25');
+  expect([shownText().includes('MAX (25C)— A'), shownText().includes(warning)]).toEqual([true, true]);
 });

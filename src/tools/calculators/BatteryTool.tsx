@@ -23,6 +23,8 @@ export function BatteryTool() {
   const [rateText, setRateText] = useState(String(rateC));
   const capacity = num(capacityText);
   const rate = num(rateText);
+  // No pack charges that fast: players take it from the label, which tells how fast the pack discharges.
+  const isDischargeRate = rate > conf.regulation.lipoMaxChargeC;
   const { color } = tokens;
 
   return (
@@ -48,10 +50,15 @@ export function BatteryTool() {
       />
       <Readout
         label={fill(t(lang, 'tools.bat_max_current'), { x: Number.isNaN(rate) ? '?' : rate })}
-        value={fmt(chargeCurrentA(capacity, rate))}
+        value={isDischargeRate ? '—' : fmt(chargeCurrentA(capacity, rate))}
         unit={t(lang, 'tools.amps')}
         tone="amber"
       />
+      {isDischargeRate && (
+        <Text accessibilityLiveRegion="polite" style={s.warning}>
+          {t(lang, 'tools.bat_discharge_rate')}
+        </Text>
+      )}
 
       <SectionHeader label={t(lang, 'tools.bat_cells')} />
       <View style={s.cells}>
@@ -79,6 +86,7 @@ function Cell({ volts, label, color }: { volts: number; label: string; color: st
 const s = themed(() => {
   const { color, radius } = tokens;
   return {
+    warning: { marginTop: 8, ...textStyle.note, lineHeight: 19, color: color.dangerInk },
     cells: { flexDirection: 'row', gap: 10 },
     cell: {
       flex: 1,

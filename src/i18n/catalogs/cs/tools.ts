@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'DOBA NABÍJENÍ (na 100%)',
   bat_rec_current: 'DOPORUČENO (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'Na nabíjení je to příliš: baterie by mohla začít hořet. Hodnota C na baterii platí pro vybíjení. Nabíjejte proudem 1C, pokud výrobce nepovoluje víc.',
   bat_cells: 'NAPĚTÍ ČLÁNKU',
   bat_full: 'Plná',
   bat_storage: 'Skladovací',

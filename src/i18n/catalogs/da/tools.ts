@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'LADETID (til 100%)',
   bat_rec_current: 'ANBEFALET (1C)',
   bat_max_current: 'MAKS ({x}C)',
+  bat_discharge_rate:
+    'For højt til opladning: batteriet kan bryde i brand. C-tallet på batteriet gælder afladning. Oplad med 1C, medmindre producenten tillader mere.',
   bat_cells: 'CELLESPÆNDING',
   bat_full: 'Fuld',
   bat_storage: 'Opbevaring',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'LADEZEIT (bis 100 %)',
   bat_rec_current: 'EMPFOHLEN (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'Zum Laden zu hoch: Der Akku könnte Feuer fangen. Das aufgedruckte C ist seine Entladerate. Lade mit 1C, außer der Hersteller erlaubt mehr.',
   bat_cells: 'ZELLENSPANNUNG',
   bat_full: 'Voll',
   bat_storage: 'Lagerung',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'CHARGE TIME (to 100%)',
   bat_rec_current: 'RECOMMENDED (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'Too high for charging: the pack could catch fire. The C printed on it is its discharge rate. Charge at 1C unless its maker allows more.',
   bat_cells: 'CELL VOLTAGE',
   bat_full: 'Full',
   bat_storage: 'Storage',

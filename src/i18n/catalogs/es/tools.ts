@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'TIEMPO DE CARGA (al 100%)',
   bat_rec_current: 'RECOMENDADA (1C)',
   bat_max_current: 'MÁX ({x}C)',
+  bat_discharge_rate:
+    'Demasiado alta para cargar: la batería podría incendiarse. La C impresa en ella es su tasa de descarga. Carga a 1C, salvo que el fabricante permita más.',
   bat_cells: 'VOLTAJE POR CELDA',
   bat_full: 'Llena',
   bat_storage: 'Almacenaje',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'LATAUSAIKA (100 %:iin)',
   bat_rec_current: 'SUOSITUS (1C)',
   bat_max_current: 'MAKS ({x}C)',
+  bat_discharge_rate:
+    'Liian suuri lataamiseen: akku voi syttyä palamaan. Akkuun painettu C-arvo koskee purkamista. Lataa 1C:llä, ellei valmistaja salli enempää.',
   bat_cells: 'KENNOJÄNNITE',
   bat_full: 'Täysi',
   bat_storage: 'Säilytys',

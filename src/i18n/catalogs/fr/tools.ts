@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'TEMPS DE CHARGE (à 100%)',
   bat_rec_current: 'RECOMMANDÉ (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'Trop élevé pour la charge : la batterie pourrait prendre feu. Le C imprimé dessus est son taux de décharge. Chargez à 1C, sauf si le fabricant autorise plus.',
   bat_cells: 'TENSION PAR CELLULE',
   bat_full: 'Pleine',
   bat_storage: 'Stockage',

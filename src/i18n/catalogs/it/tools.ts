@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'TEMPO DI CARICA (al 100%)',
   bat_rec_current: 'CONSIGLIATA (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'Troppo alto per la carica: la batteria potrebbe prendere fuoco. Il C stampato sulla batteria è il valore di scarica. Carica a 1C, a meno che il produttore non consenta di più.',
   bat_cells: 'VOLTAGGIO CELLA',
   bat_full: 'Piena',
   bat_storage: 'Storage',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: '充電時間（100%まで）',
   bat_rec_current: '推奨（1C）',
   bat_max_current: '最大（{x}C）',
+  bat_discharge_rate:
+    '充電には高すぎます。発火するおそれがあります。バッテリーに書かれているC値は放電レートです。メーカーがそれ以上を認めていないかぎり、1Cで充電してください。',
   bat_cells: 'セル電圧',
   bat_full: '満充電',
   bat_storage: '保管',

@@ -73,6 +73,8 @@ export default {
   bat_charge_time: '충전 시간 (100%까지)',
   bat_rec_current: '권장 (1C)',
   bat_max_current: '최대 ({x}C)',
+  bat_discharge_rate:
+    '충전하기에는 너무 높아 배터리에 불이 날 수 있습니다. 배터리에 적힌 C는 방전율입니다. 제조사가 더 높은 값을 허용하지 않는 한 1C로 충전하세요.',
   bat_cells: '셀 전압',
   bat_full: '완충',
   bat_storage: '보관',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'LADETID (til 100%)',
   bat_rec_current: 'ANBEFALT (1C)',
   bat_max_current: 'MAKS ({x}C)',
+  bat_discharge_rate:
+    'For høyt for lading: batteriet kan ta fyr. C-tallet på batteriet gjelder utlading. Lad med 1C, med mindre produsenten tillater mer.',
   bat_cells: 'CELLESPENNING',
   bat_full: 'Full',
   bat_storage: 'Lagring',

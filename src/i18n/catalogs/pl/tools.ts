@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'CZAS ŁADOWANIA (do 100%)',
   bat_rec_current: 'ZALECANY (1C)',
   bat_max_current: 'MAKS. ({x}C)',
+  bat_discharge_rate:
+    'Za dużo do ładowania: akumulator może się zapalić. Wartość C nadrukowana na akumulatorze dotyczy rozładowania. Ładuj prądem 1C, chyba że producent dopuszcza więcej.',
   bat_cells: 'NAPIĘCIE OGNIWA',
   bat_full: 'Pełne',
   bat_storage: 'Magazynowanie',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'TEMPO DE CARGA (até 100%)',
   bat_rec_current: 'RECOMENDADA (1C)',
   bat_max_current: 'MÁX ({x}C)',
+  bat_discharge_rate:
+    'Demasiado alta para carregar: a bateria pode incendiar-se. O C impresso na bateria é a taxa de descarga. Carregue a 1C, a não ser que o fabricante permita mais.',
   bat_cells: 'TENSÃO DA CÉLULA',
   bat_full: 'Cheia',
   bat_storage: 'Armazenamento',

@@ -74,6 +74,8 @@ export default {
   bat_charge_time: 'LADDTID (till 100 %)',
   bat_rec_current: 'REKOMMENDERAD (1C)',
   bat_max_current: 'MAX ({x}C)',
+  bat_discharge_rate:
+    'För högt för laddning: batteriet kan börja brinna. C-värdet som står på batteriet gäller urladdning. Ladda med 1C om inte tillverkaren tillåter mer.',
   bat_cells: 'CELLSPÄNNING',
   bat_full: 'Fulladdad',
   bat_storage: 'Förvaring',

@@ -72,6 +72,8 @@ export default {
   bat_charge_time: '充電時間（至 100%）',
   bat_rec_current: '建議（1C）',
   bat_max_current: '最大（{x}C）',
+  bat_discharge_rate:
+    '這個倍率不能用來充電，電池可能起火。電池上印的 C 值是放電倍率。除非廠商允許更高，否則請以 1C 充電。',
   bat_cells: '單芯電壓',
   bat_full: '滿電',
   bat_storage: '儲存電壓',
