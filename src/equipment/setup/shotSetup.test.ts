@@ -25,6 +25,13 @@ test('what is typed is stored, what is cleared stays, the hop-up keeps to its sc
   expect(saved(stored, { hopPct: '-5' }).hopPct).toBe(0);
 });
 
+test('a speed that is typed ends the derivation from a reading that says otherwise', () => {
+  const stored = { fps: 295, bbMassG: 0.25, chronoFps: 330, chronoMassG: 0.2, chronoLock: true };
+  expect(saved(stored, { fps: '400' }).chronoLock).toBe(false);
+  expect(saved(stored, { fps: '269', bbMassG: '0.3' }).chronoLock).toBe(true);
+  expect(saved(stored, { hopPct: '40' }).chronoLock).toBe(true);
+});
+
 test('what the hop-up lab changed while the form was open stays, unless it is typed over', () => {
   const opened = { fps: 400, eMinJ: 0.25, chronoFps: 330 };
   const stored = { ...opened, eMinJ: 0.3, chronoFps: 345, diameterMm: 5.95 };
