@@ -1,8 +1,11 @@
 import type { Accounts } from './account/accounts';
-import type { JsonRecord, Routes } from './http/app';
+import type { Call, Routes } from './http/app';
 import { HttpError } from './http/error';
+import { createLimiter } from './http/limiter';
 
-const KEPT = 200;
+const KEPT = 100;
+/** Read from JSON, a report can take twenty times its size. The app splits a batch that is refused for it. */
+const MOST_BYTES = 64 * 1024;
 
 export interface ErrorBatch {
   /** The account's email, or the install id of a device without an account. */
@@ -11,11 +14,15 @@ export interface ErrorBatch {
 }
 
 /** Error reports of the apps; the newest batches stay in memory. */
-export function openReports(accounts: Accounts, log: (line: string) => void) {
+export function openReports(accounts: Accounts, clock: () => number, log: (line: string) => void) {
   const batches: ErrorBatch[] = [];
+  // Less than are kept, so that nobody alone can push out what all others sent.
+  const senders = createLimiter(KEPT / 2, 15 * 60_000, clock);
 
-  function keep(from: string, { errors }: JsonRecord) {
+  function keep(from: string, sender: string, { body: { errors }, bytes }: Call) {
+    if (bytes.length > MOST_BYTES) throw new HttpError(413, 'too_large', 'That is more than one report may hold.');
     if (!Array.isArray(errors)) throw new HttpError(422, 'invalid_errors', 'The list of errors is missing.');
+    senders.take(sender);
     batches.push({ from, errors });
     batches.splice(0, batches.length - KEPT);
     log(`${errors.length} error report(s) from ${from}`);
@@ -23,12 +30,14 @@ export function openReports(accounts: Accounts, log: (line: string) => void) {
   }
 
   const routes: Routes = {
-    'POST /me/errors': accounts.member(({ email }, { body }) => keep(email, body)),
-    'POST /telemetry/reports': ({ body }) => {
-      if (typeof body.install_id !== 'string' || !/^[\w-]{1,64}$/.test(body.install_id)) {
+    'POST /me/errors': accounts.member(({ email, id }, call) => keep(email, id, call)),
+    'POST /telemetry/reports': (call) => {
+      const { install_id } = call.body;
+      if (typeof install_id !== 'string' || !/^[\w-]{1,64}$/.test(install_id)) {
         throw new HttpError(422, 'invalid_install_id', 'The install id is missing.');
       }
-      return keep(body.install_id, body);
+      // Anyone can make up install ids.
+      return keep(install_id, call.address, call);
     },
   };
   return { batches, routes };

@@ -68,7 +68,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const profiles = openProfiles(store, accounts, clock);
   const games = openGames(store, accounts, clock);
   const notifications = openNotifications(store, accounts, clock);
-  const reports = openReports(accounts, log);
+  const reports = openReports(accounts, clock, log);
   await addSamples({ accounts, games, notifications, password, clock });
   store.save();
 

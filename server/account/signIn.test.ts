@@ -1,6 +1,11 @@
 /** @jest-environment node */
+import type { Call } from '../http/app';
 import { type LocalServer, startServer } from '../server';
+import { openStore } from '../store';
 import { testClient } from '../testClient';
+import { openAccounts } from './accounts';
+import { hashPassword } from './passwords';
+import { signInRoutes } from './signIn';
 
 let server: LocalServer;
 let call: ReturnType<typeof testClient>;
@@ -87,4 +92,41 @@ test('guessing a password is stopped, and the right one does not pass either unt
   expect(await login(server.samples.password)).toBe(429);
   now += 15 * 60_000;
   expect(await login(server.samples.password)).toBe(200);
+});
+
+test('whoever guesses at an account locks themselves out, and not its owner', async () => {
+  const email = 'owner@example.com';
+  const accounts = openAccounts(openStore());
+  accounts.create({ email, name: 'Owner', callsign: '', passwordHash: await hashPassword('Kestrel-42') });
+  let code = '';
+  const sendCode = (_email: string, sent: string) => {
+    code = sent;
+  };
+  const routes = signInRoutes({ accounts, clock: () => now, sendCode, log() {} });
+  const ask = async (address: string, route: string, fields?: object) => {
+    const call = { address, body: { email, ...fields } } as unknown as Call;
+    return Promise.resolve(call)
+      .then(routes[`POST /auth/${route}`])
+      .then(
+        () => 'ok',
+        (error) => error.code,
+      );
+  };
+  const [guesser, owner] = ['198.51.100.7', '203.0.113.4'];
+
+  for (let attempt = 0; attempt < 10; attempt++) await ask(guesser, 'login', { password: 'guess' });
+  expect(await ask(guesser, 'login', { password: 'Kestrel-42' })).toBe('too_many_attempts');
+  expect(await ask(owner, 'login', { password: 'Kestrel-42' })).toBe('ok');
+
+  for (let attempt = 0; attempt < 5; attempt++) await ask(guesser, 'recover-start');
+  expect(await ask(guesser, 'recover-start')).toBe('too_many_attempts');
+  expect(await ask(owner, 'recover-start')).toBe('ok');
+  for (let attempt = 0; attempt < 5; attempt++) await ask(guesser, 'recover-verify', { code: 'guess' });
+  expect(await ask(guesser, 'recover-verify', { code })).toBe('code_blocked');
+  expect(await ask(owner, 'recover-verify', { code })).toBe('ok');
+
+  // From many places at once a code is no easier to guess.
+  await ask(owner, 'recover-start');
+  for (let place = 0; place < 10; place++) await ask(`192.0.2.${place}`, 'recover-verify', { code: 'guess' });
+  expect(await ask(owner, 'recover-verify', { code })).toBe('code_blocked');
 });

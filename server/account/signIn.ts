@@ -26,6 +26,8 @@ const maskedEmail = (email: string) => email.replace(/^(.).*(?=@)/u, '$1••�
 export function signInRoutes({ accounts, clock, sendCode, log, googleTestToken }: SignInParts): Routes {
   const codes = createCodes(clock);
   const failures = createLimiter(10, 15 * 60_000, clock);
+  /** Whoever guesses at an account from elsewhere must not lock its owner out. */
+  const guesserOf = ({ address }: Call, email: string) => `${address} ${email}`;
   /** The app's language by the address that is being registered. */
   const registering = new Map<string, string>();
 
@@ -43,11 +45,11 @@ export function signInRoutes({ accounts, clock, sendCode, log, googleTestToken }
     'POST /auth/login': async (call) => {
       const email = normalEmail(call.body.email);
       const account = accounts.byEmail(email);
-      failures.take(email);
+      failures.take(guesserOf(call, email));
       if (!(await isPassword(String(call.body.password ?? ''), account?.passwordHash ?? null)) || !account) {
         throw new HttpError(401, 'invalid_credentials', 'The email or the password is wrong.');
       }
-      failures.clear(email);
+      failures.clear(guesserOf(call, email));
       return enter(account, call);
     },
 
@@ -61,27 +63,27 @@ export function signInRoutes({ accounts, clock, sendCode, log, googleTestToken }
       return enter(account, call);
     },
 
-    'POST /auth/register-start': ({ body }) => {
+    'POST /auth/register-start': ({ body, address }) => {
       const email = requiredEmail(body);
       if (body.terms !== true) throw new HttpError(422, 'terms_required', 'You must accept the terms to continue.');
       const lang = optionalChoice(body, 'lang', LANGS) ?? 'en';
       refuseTaken(email);
-      sendCode(email, codes.issue('registration', email), 'registration');
+      sendCode(email, codes.issue('registration', email, address), 'registration');
       registering.set(email, lang);
       return { json: { email_hint: maskedEmail(email) } };
     },
 
-    'POST /auth/register-resend': ({ body }) => {
+    'POST /auth/register-resend': ({ body, address }) => {
       const email = requiredEmail(body);
       if (!registering.has(email)) {
         throw new HttpError(409, 'not_started', 'This registration has lapsed. Go back and enter your email again.');
       }
-      sendCode(email, codes.issue('registration', email), 'registration');
+      sendCode(email, codes.issue('registration', email, address), 'registration');
       return {};
     },
 
-    'POST /auth/register-verify': ({ body }) => {
-      codes.confirm('registration', requiredEmail(body), body.code);
+    'POST /auth/register-verify': ({ body, address }) => {
+      codes.confirm('registration', requiredEmail(body), body.code, address);
       return {};
     },
 
@@ -94,7 +96,7 @@ export function signInRoutes({ accounts, clock, sendCode, log, googleTestToken }
         name: requiredText(body, 'name', 'The name'),
         country: requiredText(body, 'country', 'The country'),
       };
-      codes.confirm('registration', email, body.code);
+      codes.confirm('registration', email, body.code, call.address);
       refuseTaken(email);
       codes.spend('registration', email);
       const lang = registering.get(email);
@@ -103,28 +105,28 @@ export function signInRoutes({ accounts, clock, sendCode, log, googleTestToken }
     },
 
     // The answers are the same for an address without an account, so that nobody can ask who has one.
-    'POST /auth/recover-start': ({ body }) => {
+    'POST /auth/recover-start': ({ body, address }) => {
       const email = requiredEmail(body);
-      const code = codes.issue('recovery', email);
+      const code = codes.issue('recovery', email, address);
       if (accounts.byEmail(email)) sendCode(email, code, 'recovery');
       else log(`No account for ${email}: no recovery code sent.`);
       return { json: { email_hint: maskedEmail(email) } };
     },
 
-    'POST /auth/recover-verify': ({ body }) => {
-      codes.confirm('recovery', requiredEmail(body), body.code);
+    'POST /auth/recover-verify': ({ body, address }) => {
+      codes.confirm('recovery', requiredEmail(body), body.code, address);
       return {};
     },
 
     'POST /auth/recover-reset': async (call) => {
       const email = requiredEmail(call.body);
       const passwordHash = await hashPassword(requiredPassword(call.body));
-      codes.confirm('recovery', email, call.body.code);
+      codes.confirm('recovery', email, call.body.code, call.address);
       codes.spend('recovery', email);
       const account = accounts.byEmail(email);
       if (!account) throw new HttpError(422, 'code_expired', 'This code has expired. Ask for a new one.');
       account.passwordHash = passwordHash;
-      failures.clear(email);
+      failures.clear(guesserOf(call, email));
       accounts.endSessionsOf(account);
       return enter(account, call);
     },

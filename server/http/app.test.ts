@@ -38,6 +38,21 @@ test('a body above the limit is refused, and the server goes on', async () => {
   expect(server.reports).toEqual([{ from: 'a', errors: [{ tag: 'a' }] }]);
 });
 
+test('no sender fills the memory with reports, or keeps out those of others', async () => {
+  const call = testClient(server.url);
+  const report = (errors: unknown[], token?: string) =>
+    call('POST', token ? '/me/errors' : '/telemetry/reports', { token, body: { install_id: 'flood', errors } });
+  expect((await report(['x'.repeat(70_000)])).status).toBe(413);
+  const statuses = [];
+  for (let sent = 0; sent < 60; sent++) statuses.push((await report([sent])).status);
+  expect([statuses[40], statuses[59]]).toEqual([204, 429]);
+
+  const { player: email, password } = server.samples;
+  const { token } = (await call('POST', '/auth/login', { body: { email, password } })).json;
+  expect((await report(['from a member'], token)).status).toBe(204);
+  expect(server.reports.at(-1)).toEqual({ from: email, errors: ['from a member'] });
+});
+
 test('a failure that a test asks for strikes once', async () => {
   const call = testClient(server.url);
   await call('POST', '/test-controls/faults', { body: { path: '/config', status: 503 } });

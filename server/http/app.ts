@@ -7,6 +7,8 @@ export type JsonRecord = Record<string, unknown>;
 export interface Call {
   /** The address by which the caller reached this server; addresses in answers begin with it. */
   origin: string;
+  /** The caller's own network address. */
+  address: string;
   params: Record<string, string>;
   query: URLSearchParams;
   token: string | null;
@@ -179,6 +181,7 @@ export function createApp({ api, files, faults, log, onChange }: AppParts): Requ
     const contentType = request.headers['content-type'] ?? '';
     const reply = await handle({
       origin,
+      address: request.socket.remoteAddress ?? '',
       params,
       query: url.searchParams,
       token: /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1] ?? null,

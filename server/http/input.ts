@@ -27,11 +27,15 @@ export function optionalText(
   return value.trim() || null;
 }
 
-export const normalEmail = (value: unknown) => (typeof value === 'string' ? value.trim().toLowerCase() : '');
+/** Empty for what is no text, or longer than an address can be. */
+export function normalEmail(value: unknown): string {
+  const email = typeof value === 'string' ? value.trim().toLowerCase() : '';
+  return email.length > 254 ? '' : email;
+}
 
 export function requiredEmail(body: JsonRecord): string {
   const email = normalEmail(body.email);
-  if (email.length > 254 || !/^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/.test(email)) {
+  if (!/^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/.test(email)) {
     throw refuse('email', 'That is not a valid email address.');
   }
   return email;
