@@ -54,6 +54,11 @@ test('the map shows the newest fix of those who hold a slot, and the made-up pla
   const after = (await organizer('GET', `${GAME}/live`)).json;
   expect(rook(after.positions)).toMatchObject({ lat: 39.2, lng: -4 });
   expect(after.positions.at(-1)).not.toEqual(before.positions.at(-1));
+
+  await player('POST', `${GAME}/track`, { ...fix(39.8, 0), captured_at: '2099-01-01T00:00:00.000Z' });
+  now += 4000;
+  await player('POST', `${GAME}/track`, { ...fix(39.3, 0), captured_at: new Date(now).toISOString() });
+  expect(rook((await organizer('GET', `${GAME}/live`)).json.positions)).toMatchObject({ lat: 39.3 });
   expect(after.roster).toContainEqual({
     user_id: after.self,
     callsign: 'LANTERN',

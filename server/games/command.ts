@@ -46,12 +46,13 @@ const CALLS = {
 const isWithin = (value: unknown, limit: number): value is number =>
   typeof value === 'number' && Math.abs(value) <= limit;
 
-function readFix({ lat, lng, captured_at }: JsonRecord): Fix {
+function readFix({ lat, lng, captured_at }: JsonRecord, now: number): Fix {
   const capturedAt = typeof captured_at === 'string' ? Date.parse(captured_at) : Number.NaN;
   if (!isWithin(lat, 90) || !isWithin(lng, 180) || Number.isNaN(capturedAt)) {
     throw new HttpError(422, 'invalid_fix', 'A position needs a latitude, a longitude and its time.');
   }
-  return { lat, lng, capturedAt };
+  // From a phone whose clock runs ahead, it would outdo all that come after it.
+  return { lat, lng, capturedAt: Math.min(capturedAt, now) };
 }
 
 function readAudience({ audience }: JsonRecord, roster: Player[]): { mode: string; recipients: Player[] } {
@@ -115,7 +116,7 @@ export function commandRoutes({ store, accounts, games, notifications, clock }: 
       if (!games.playersOf(game).includes(account.id)) {
         throw new HttpError(403, 'not_in_game', 'You hold no slot in this game.');
       }
-      const fix = readFix(body);
+      const fix = readFix(body, clock());
       const last = lastFixOf(account, game);
       if (!last) lastFixes.push({ game: game.public_id, accountId: account.id, ...fix });
       // A fix that had to be sent again arrives after newer ones.
