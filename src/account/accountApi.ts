@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { ApiError, api, getAuthToken, setAuthToken } from '#/core/api';
+import { orNull } from '#/core/schema';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
 import {
@@ -37,8 +38,9 @@ export interface ProfileFields extends Partial<Record<ProfileText, string | null
 const tokenAnswer = v.object({ token: v.pipe(v.string(), v.nonEmpty()), user: userSchema });
 
 /** A hotspot's gate or a broken proxy answers 200 too. That counts as no answer. */
-function usable<Answer>(schema: v.GenericSchema<Answer>, answer: unknown): Answer {
-  if (v.is(schema, answer)) return answer;
+function usable<Answer>(schema: v.GenericSchema<unknown, Answer>, answer: unknown): Answer {
+  const result = v.safeParse(schema, answer);
+  if (result.success) return result.output;
   throw new ApiError('err_network', 0, 'The answer holds no user');
 }
 
@@ -74,10 +76,11 @@ export const signIn = async (email: string, password: string) =>
 
 export const signInWithGoogle = async (idToken: string) => enter(await api.post('/auth/google', { id_token: idToken }));
 
-type Hint = { email_hint?: string } | null;
+/** The masked address that a code was sent to, where the server tells it. */
+const hintOf = (answer: unknown) => v.parse(orNull(v.object({ email_hint: v.string() })), answer)?.email_hint;
 
-export const registerStart = (email: string, lang: Lang) =>
-  api.post<Hint>('/auth/register-start', { email, terms: true, lang });
+export const registerStart = async (email: string, lang: Lang) =>
+  hintOf(await api.post('/auth/register-start', { email, terms: true, lang }));
 export const registerResend = (email: string) => api.post('/auth/register-resend', { email });
 export const registerVerify = (email: string, code: string) => api.post('/auth/register-verify', { email, code });
 
@@ -94,11 +97,11 @@ export const registerComplete = async (fields: Registration) =>
   enter(await api.post('/auth/register-complete', fields), fields.password);
 
 export async function fetchTerms(): Promise<string> {
-  const answer = await api.get<{ terms?: string } | null>('/legal/terms').catch(() => null);
-  return answer?.terms ?? '';
+  const answer = await api.get('/legal/terms').catch(() => null);
+  return v.parse(orNull(v.object({ terms: v.string() })), answer)?.terms ?? '';
 }
 
-export const recoverStart = (email: string) => api.post<Hint>('/auth/recover-start', { email });
+export const recoverStart = async (email: string) => hintOf(await api.post('/auth/recover-start', { email }));
 export const recoverVerify = (email: string, code: string) => api.post('/auth/recover-verify', { email, code });
 export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
   enter(await api.post('/auth/recover-reset', fields), fields.password);

@@ -1,35 +1,40 @@
+import * as v from 'valibot';
 import { isRauTable, RAU_CATEGORIES, type RauCategory } from '#/ballistics/rau';
 import { api } from '#/core/api';
 import { conf } from '#/core/conf';
+import { orNull } from '#/core/schema';
 
-export interface ServerConfig {
-  update?: { min_version?: string };
-  auth?: { otp_code_length?: number; password_min?: number; otp_ttl_seconds?: number };
-  regulation?: { rau?: RauCategory[] };
-  legal?: { signup_waiver?: { en?: string; es?: string } };
-  tracking?: { active_sec?: number; min_distance_m?: number };
-}
+const text = orNull(v.string());
+/** A figure that nobody could meet would keep everybody out, so it counts as missing. */
+const upTo = (most: number) => orNull(v.pipe(v.number(), v.minValue(0), v.maxValue(most)));
+
+const configSchema = v.object({
+  update: orNull(v.object({ min_version: text })),
+  auth: orNull(v.object({ otp_code_length: upTo(12), password_min: upTo(64), otp_ttl_seconds: upTo(3600) })),
+  regulation: orNull(v.object({ rau: orNull(v.custom<RauCategory[]>(isRauTable)) })),
+  legal: orNull(v.object({ signup_waiver: orNull(v.object({ en: text, es: text })) })),
+  tracking: orNull(v.object({ active_sec: upTo(3600), min_distance_m: upTo(10_000) })),
+});
+
+export type ServerConfig = v.InferOutput<typeof configSchema>;
 
 let config: ServerConfig | null = null;
 
 export async function loadConfig(): Promise<ServerConfig | null> {
   if (config) return config;
-  const answer = await api.get<ServerConfig | null>('/config').catch(() => null);
+  const answer = v.parse(orNull(configSchema), await api.get('/config').catch(() => null));
   // Another call may have brought it meanwhile, and a late failure must not take it away.
   config ??= answer;
   return config;
 }
 
-export const otpCodeLength = () => config?.auth?.otp_code_length ?? 6;
+export const otpCodeLength = () => config?.auth?.otp_code_length || 6;
 
 export const passwordMin = () => config?.auth?.password_min ?? 8;
 
 export const otpTtlSeconds = () => config?.auth?.otp_ttl_seconds ?? 90;
 
-export function regulationRau(): readonly RauCategory[] {
-  const table = config?.regulation?.rau;
-  return isRauTable(table) ? table : RAU_CATEGORIES;
-}
+export const regulationRau = (): readonly RauCategory[] => config?.regulation?.rau ?? RAU_CATEGORIES;
 
 export function signupWaiver(lang: string): string {
   const { en, es } = config?.legal?.signup_waiver ?? {};

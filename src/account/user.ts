@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { orNull } from '#/core/schema';
 import type { Lang, Units } from '#/i18n/languages';
 
 export interface User {
@@ -19,7 +20,22 @@ export interface User {
   birthdate: string | null;
 }
 
-const identified = v.object({ id: v.union([v.string(), v.number()]), email: v.string() });
+const words = (odd: string) => v.optional(v.fallback(v.string(), odd));
+const text = v.optional(orNull(v.string()));
 
-/** Checks what the session rests on, and keeps the record whole. */
-export const userSchema = v.custom<User>((record) => v.is(identified, record));
+const fields = v.looseObject({
+  id: v.union([v.string(), v.number()]),
+  email: v.string(),
+  name: words(''),
+  callsign: words(''),
+  role: words('operator'),
+  membership: words('member'),
+  team: v.optional(orNull(v.looseObject({ name: v.string() }))),
+  ...v.entriesFromList(['avatar', 'country', 'region', 'city', 'phone', 'birthdate'], text),
+});
+
+/** The session rests on `id` and `email`. Any other field that is odd reads as empty, and the rest stays as it came. */
+export const userSchema = v.pipe(
+  fields,
+  v.transform((record) => record as object as User),
+);

@@ -71,8 +71,8 @@ export function useEmailProof(lang: string) {
       touch();
       return isEmail(email);
     },
-    expectCode(answer: { email_hint?: string } | null) {
-      setSentTo(answer?.email_hint ?? email);
+    expectCode(hint?: string) {
+      setSentTo(hint ?? email);
       setCode('');
     },
   };

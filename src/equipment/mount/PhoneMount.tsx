@@ -12,7 +12,7 @@ import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { ToolScaffold } from '#/ui/page/ToolScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-import { type PhoneMountVariant, phoneMountAccessory, shareStlFromUrl } from './accessories';
+import { type PhoneMountVariant, phoneMountVariants, shareStlFromUrl } from './accessories';
 
 export function PhoneMount() {
   const { lang, user, requireAuth } = useSession();
@@ -40,9 +40,8 @@ function Variants() {
 
   useEffect(() => {
     let closed = false;
-    void phoneMountAccessory().then((answer) => {
+    void phoneMountVariants().then((offered) => {
       if (closed) return;
-      const offered = answer?.variants ?? [];
       setVariants(offered);
       if (offered.length && !offered.some((variant) => variant.hand === 'r')) setHand(offered[0].hand);
     });

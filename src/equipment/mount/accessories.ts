@@ -1,18 +1,27 @@
+import * as v from 'valibot';
 import { api } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
+import { soundItems } from '#/core/schema';
 import { share } from '#/platform/sharing/share';
 import { cache } from '#/platform/storage/files';
 
-export interface PhoneMountVariant {
-  hand: 'r' | 'l';
-  model_url: string;
-  stl_url: string;
-  stl_filename: string;
-}
+const variantSchema = v.object({
+  hand: v.picklist(['r', 'l']),
+  model_url: v.string(),
+  stl_url: v.string(),
+  stl_filename: v.fallback(v.string(), ''),
+});
 
-/** Null when the server gives no answer or refuses. */
-export const phoneMountAccessory = () =>
-  api.get<{ variants: PhoneMountVariant[] }>('/accessories/phone-mount').catch(() => null);
+export type PhoneMountVariant = v.InferOutput<typeof variantSchema>;
+
+const mountAnswer = v.object({ variants: soundItems(variantSchema) });
+
+/** None when the server gives no usable answer or refuses. */
+export const phoneMountVariants = () =>
+  api
+    .get('/accessories/phone-mount')
+    .then((answer) => v.parse(mountAnswer, answer).variants)
+    .catch((): PhoneMountVariant[] => []);
 
 export type ShareResult = { ok: true } | { ok: false; reason: 'download' | 'error' };
 

@@ -480,6 +480,16 @@ test.each([
   expect(await app.transfers.listPending()).toHaveLength(changed ? 0 : 1);
 });
 
+test('a replica is only offered under a code that can be read', async () => {
+  const { transfers } = await start();
+  const offer = (body: object) => {
+    answers[`POST ${TRANSFERS}`] = { status: 200, body };
+    return transfers.createTransfer(payload() as ExportPayload, 'f00d');
+  };
+  await expect(offer({ code: {} })).rejects.toThrow();
+  expect(await offer({ code: 'K7QP', expires_at: 7 })).toEqual({ code: 'K7QP', expires_at: '' });
+});
+
 test('a code cancelled and renewed while the server was asked about it stays out', async () => {
   const app = await start();
   const { id } = app.state().list[0];

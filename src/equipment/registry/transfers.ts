@@ -49,6 +49,11 @@ export interface TransferPreview {
   preview?: v.InferOutput<typeof ContentsSchema>;
 }
 
+const createdAnswer = v.object({
+  code: v.pipe(v.string(), v.nonEmpty()),
+  expires_at: v.fallback(v.string(), ''),
+});
+
 interface Claimed {
   /** Unchecked: `importTransfer` takes it as it came. */
   payload: unknown;
@@ -93,7 +98,7 @@ export const fingerprint = (payload: ExportPayload): string => bytesToHex(sha256
 export async function createTransfer(payload: ExportPayload, digest: string) {
   // The buyer's app would refuse it, and the replica would be with nobody.
   assertPayload(payload);
-  return api.post<{ code: string; expires_at: string }>('/me/equipment/transfers', { payload, fingerprint: digest });
+  return v.parse(createdAnswer, await api.post('/me/equipment/transfers', { payload, fingerprint: digest }));
 }
 
 export async function previewTransfer(code: string): Promise<TransferPreview> {
