@@ -44,6 +44,7 @@ test.each([
     { windFromDeg: 0, speedMps: 0 },
   ],
   [{ speed_kmh: 18, from_deg: null }, null],
+  [{ speed_kmh: 1e308, from_deg: 270 }, null],
   [undefined, null],
 ])('the wind of the answer %j', async (wind, pair) => {
   jest.spyOn(api, 'get').mockResolvedValue({ temperature_c: 21, wind });

@@ -1,15 +1,17 @@
 import * as v from 'valibot';
 import { ApiError, api } from '#/core/api';
 import { log } from '#/core/diagnostics/log';
+import { orNull } from '#/core/schema';
 import { createStore } from '#/core/store';
 import { location } from '#/platform/sensors/location';
 
-const reading = v.nullish(v.number(), null);
+/** More than there is on Earth counts as missing: it would blow a BB out of every figure. */
+const upTo = (most: number) => orNull(v.pipe(v.number(), v.minValue(-most), v.maxValue(most)));
 
 const reportSchema = v.object({
-  temperature_c: reading,
+  temperature_c: upTo(100),
   /** `from_deg` is the compass bearing that it blows from. */
-  wind: v.nullish(v.object({ speed_kmh: reading, from_deg: reading }), {}),
+  wind: v.nullish(v.object({ speed_kmh: upTo(500), from_deg: upTo(360) }), { speed_kmh: null, from_deg: null }),
   /** The server's reading is not current. */
   stale: v.nullish(v.boolean(), false),
 });
