@@ -1,5 +1,8 @@
 /** @jest-environment node */
 import { createHash } from 'node:crypto';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { type LocalServer, startServer } from '../server';
 import { testClient } from '../testClient';
 
@@ -11,6 +14,7 @@ const payload = {
 };
 const fingerprint = createHash('sha256').update(JSON.stringify(payload)).digest('hex');
 
+const dataDir = mkdtempSync(join(tmpdir(), 'server-'));
 let server: LocalServer;
 let call: ReturnType<typeof testClient>;
 let seller: string;
@@ -19,7 +23,7 @@ let other: string;
 let now = Date.now();
 
 beforeAll(async () => {
-  server = await startServer({ clock: () => now, testControls: true });
+  server = await startServer({ dataDir, clock: () => now, testControls: true });
   call = testClient(server.url);
   const login = async (email: string) =>
     (await call('POST', '/auth/login', { body: { email, password: server.samples.password } })).json.token;
@@ -27,7 +31,10 @@ beforeAll(async () => {
   buyer = await login(server.samples.secondPlayer);
   other = await login(server.samples.organizer);
 });
-afterAll(() => server.close());
+afterAll(async () => {
+  await server.close();
+  rmSync(dataDir, { recursive: true });
+});
 
 async function offer(): Promise<string> {
   const { json } = await call('POST', '/me/equipment/transfers', { token: seller, body: { payload, fingerprint } });
@@ -76,4 +83,16 @@ test('unknown codes and damaged replicas are refused', async () => {
   expect((await call('GET', '/me/equipment/transfers/..%2F..%2Fme', { token: buyer })).status).toBe(404);
   const damaged = { payload: { ...payload, from_callsign: 'X' }, fingerprint };
   expect((await call('POST', '/me/equipment/transfers', { token: seller, body: damaged })).status).toBe(422);
+});
+
+test('an owner can leave only so many replicas on the server, and they go with their codes', async () => {
+  const offerAs = (token: string) =>
+    call('POST', '/me/equipment/transfers', { token, body: { payload, fingerprint } }).then(({ status }) => status);
+  const kept = () => readFileSync(join(dataDir, 'server.json'), 'utf8').split('"histories":').length - 1;
+  for (let offered = 0; offered < 30; offered++) await offerAs(other);
+  expect([await offerAs(other), await offerAs(buyer)]).toEqual([429, 200]);
+  expect(kept()).toBeGreaterThan(30);
+  now += 24 * 60 * 60_000;
+  expect(await offerAs(other)).toBe(200);
+  expect(kept()).toBe(1);
 });

@@ -3,6 +3,7 @@ import type { Accounts } from '../account/accounts';
 import type { JsonRecord, Routes } from '../http/app';
 import { HttpError } from '../http/error';
 import { isRecord } from '../http/input';
+import { createLimiter } from '../http/limiter';
 import type { Store } from '../store';
 
 interface Transfer {
@@ -20,6 +21,8 @@ interface Transfer {
 const ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 const CODE_LENGTH = 8;
 const LIFETIME_MS = 24 * 60 * 60_000;
+/** Each may hold years of history, and is kept for as long as its code lives. */
+const MOST_BY_ONE_OWNER = 30;
 const HISTORIES = ['chrono', 'maintenance', 'bbs', 'usage'];
 
 const newCode = () => Array.from({ length: CODE_LENGTH }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
@@ -42,18 +45,23 @@ function previewOf({ marcadora, histories }: JsonRecord): JsonRecord {
 
 export function transferRoutes(store: Store, accounts: Accounts, clock: () => number): Routes {
   const transfers = store.list<Transfer>('transfers');
+  const offers = createLimiter(MOST_BY_ONE_OWNER, LIFETIME_MS, clock);
+
+  function dropExpired() {
+    for (const transfer of transfers) if (transfer.expiresAt <= clock()) transfer.payload = null;
+  }
 
   function find(code: string | undefined): Transfer {
+    dropExpired();
     const transfer = transfers.find((candidate) => candidate.code === code);
     if (!transfer) throw new HttpError(404, 'unknown_code', 'No transfer was found for that code.');
-    if (transfer.expiresAt <= clock()) transfer.payload = null;
     return transfer;
   }
 
   const statusOf = ({ claimedBy, payload }: Transfer) => (claimedBy ? 'claimed' : payload ? 'pending' : 'expired');
 
   return {
-    'POST /me/equipment/transfers': accounts.member((_account, { body }) => {
+    'POST /me/equipment/transfers': accounts.member(({ id }, { body }) => {
       const { payload, fingerprint } = body;
       if (!isRecord(payload) || payload.version !== 1) {
         throw new HttpError(422, 'invalid_payload', 'This is not a replica that can be handed over.');
@@ -63,6 +71,8 @@ export function transferRoutes(store: Store, accounts: Accounts, clock: () => nu
       if (fingerprint !== digest) {
         throw new HttpError(422, 'fingerprint_mismatch', 'The replica arrived damaged. Try again.');
       }
+      offers.take(id);
+      dropExpired();
       const transfer = {
         code: newCode(),
         expiresAt: clock() + LIFETIME_MS,
