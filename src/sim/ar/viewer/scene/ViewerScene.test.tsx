@@ -6,12 +6,11 @@ import { openArAsset, openArTest } from '#/sim/ar/viewer/controller';
 import { setFx } from '#/sim/ar/viewer/effects';
 import { enterStudio, exitStudio, onPlaced } from '#/sim/ar/viewer/placement';
 import { PortalWormhole } from '#/sim/ar/viewer/portal/PortalWormhole';
-import { getTapWorld } from '#/sim/ar/viewer/state';
+import { getTapWorld, reveal } from '#/sim/ar/viewer/state';
 import { startStory, storyState } from '#/sim/ar/viewer/story/player';
 import { sampleAsset } from '#/sim/ar/viewer/testing/sampleAsset';
 import { audio } from '#/sim/audio/bus';
 import * as catalogue from '#/sim/registry/arAssets';
-import { ModelObject } from './ModelObject';
 import { StudioDressing } from './StudioDressing';
 import { ViewerScene } from './ViewerScene';
 
@@ -21,10 +20,16 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('beats that name the same clip play it again', async () => {
+test.each([
+  ['on its own', () => {}],
+  ['out of the portal', () => setFx('portal')],
+])('beats that name the same clip play it again, also with the subject %s', async (_, arrive) => {
   const wave = new AnimationClip('idle', 0.2, [new NumberKeyframeTrack('.position[x]', [0, 0.2], [0, 1])]);
   openArTest();
-  const scene = await renderScene(<ModelObject anchored />, {
+  arrive();
+  await onPlaced([0, 0, -2]);
+  reveal();
+  const scene = await renderScene(<ViewerScene />, {
     loadModel: async () => ({ scene: new Group(), animations: [wave] }),
   });
   const beats = Array(3).fill({ clip: 'idle', advance: 'clip_end' });

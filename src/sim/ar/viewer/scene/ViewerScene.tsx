@@ -16,6 +16,7 @@ import {
   useSubject,
   useTapWorld,
 } from '#/sim/ar/viewer/state';
+import { storyStore } from '#/sim/ar/viewer/story/player';
 import { ModelObject } from './ModelObject';
 import { PrismBox, RevealOrb } from './prism';
 import { StudioDressing, warmStudio } from './StudioDressing';
@@ -58,8 +59,10 @@ function PlacedSubject() {
   const fx = useFx();
   const phase = useFxReveal();
   const revealed = useRevealed();
+  const telling = storyStore.useSelector((story) => story.running);
   const hidden = prismEligible(useSubject()) && !revealed;
-  if (fx === 'portal') return <PortalWormhole phase={phase} />;
+  // What came out of the portal keeps to one clip, and a story waits for its clips to end.
+  if (fx === 'portal' && !telling) return <PortalWormhole phase={phase} />;
   return (
     <>
       {hidden && <PrismBox />}
