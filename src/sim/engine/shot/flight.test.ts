@@ -1,5 +1,5 @@
 import { levelPath, near } from '#/sim/engine/testing/geometry';
-import { ANCHOR_BELOW_M, SFX_ATTEN } from '#/sim/engine/tuning';
+import { ANCHOR, ANCHOR_BELOW_M, SFX_ATTEN } from '#/sim/engine/tuning';
 import { distanceVolume } from './distanceVolume';
 import { type ShotAim, shotLocalPath, shotLocalPts, sightSuperElev, simSamples, timeAtBoreX } from './flight';
 import { clipPathAtTime, clipTrajAtDist } from './paths';
@@ -10,11 +10,11 @@ const placeAt = (dist: number, more: Partial<ShotAim>) =>
 
 test('a zeroed shot meets the line of sight at the zero distance, also where a level one would have landed', () => {
   const eyeM = 1.5 + ANCHOR_BELOW_M;
-  expect(placeAt(30, {})).toEqual(near([0, eyeM, -30], 2));
-  expect(placeAt(15, { zeroM: 15 })).toEqual(near([0, eyeM, -15], 2));
+  const heightAtZero = (zeroM: number, more?: Partial<ShotAim>) => placeAt(zeroM - ANCHOR.fwdM, { zeroM, ...more })[1];
+  expect([15, 30].map((zeroM) => heightAtZero(zeroM))).toEqual(near([eyeM, eyeM], 2));
   expect(placeAt(30, { boreElevAdd: 0 })[1]).toBeLessThan(1.5);
   expect(simSamples(0, 250, 0).at(-1)?.x).toBeLessThan(40);
-  expect(placeAt(40, { fps: 250, hop: 0, bb: 0.2, zeroM: 40 })).toEqual(near([0, eyeM, -40], 1));
+  expect(heightAtZero(40, { fps: 250, hop: 0, bb: 0.2 })).toBeCloseTo(eyeM, 1);
   expect([0, -5, NaN].map((zeroM) => sightSuperElev(330, 0, 0.2, zeroM))).toEqual([0, 0, 0]);
 });
 

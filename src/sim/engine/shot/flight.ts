@@ -4,7 +4,7 @@ import { type Atmos, Flight, type ShotParams, simulate, type TrajectorySample } 
 import { lerp, toDeg, toRad } from '#/core/math';
 import { NO_WIND } from '#/sim/engine/field/fieldWind';
 import type { FieldWind, ShotPath, ShotRecord } from '#/sim/engine/records';
-import { ANCHOR_BELOW_M } from '#/sim/engine/tuning';
+import { ANCHOR, ANCHOR_BELOW_M } from '#/sim/engine/tuning';
 import { add, scale, type Vec3 } from '#/sim/engine/vectors';
 import { crossFraction } from './paths';
 
@@ -72,12 +72,12 @@ export function zeroSuperElevDeg(
 
 const superElevations = new Map<string, number>();
 
-/** The super-elevation of a weapon without a sight, whose muzzle the eye looks over. */
+/** The super-elevation of a weapon without a sight: its muzzle lies ahead of the eye and below it. */
 export function sightSuperElev(fps: number, hopFraction: number, massG: number, zeroM = DEFAULT_ZERO_M): number {
   const key = `${fps}|${hopFraction}|${massG}|${zeroM}`;
   const known = superElevations.get(key);
   if (known !== undefined) return known;
-  const degrees = zeroSuperElevDeg(fps, hopFraction, massG, zeroM, ANCHOR_BELOW_M);
+  const degrees = zeroSuperElevDeg(fps, hopFraction, massG, zeroM - ANCHOR.fwdM, ANCHOR_BELOW_M);
   if (superElevations.size >= SUPER_ELEVATIONS_KEPT) superElevations.clear();
   superElevations.set(key, degrees);
   return degrees;

@@ -1,4 +1,5 @@
 /** @jest-environment jsdom */
+import { toRad } from '#/core/math';
 import { closeStage } from '#/core/navigation/stage';
 import { vibration } from '#/platform/media/vibration';
 import { audio } from '#/sim/audio/bus';
@@ -6,8 +7,10 @@ import { resetSimPose, simOnTrackingUpdated } from '#/sim/engine/field/poseIntak
 import { challengePropsStore } from '#/sim/engine/field/props';
 import { setWind } from '#/sim/engine/field/wind';
 import { simGameplaySnapshot } from '#/sim/engine/gameplaySnapshot';
-import { setActiveWeapon } from '#/sim/engine/loadout';
+import { setActiveWeapon, setCal } from '#/sim/engine/loadout';
 import { idleReferee, installReferee } from '#/sim/engine/referee';
+import { setScoped } from '#/sim/engine/sight/scope';
+import { floorDrop } from '#/sim/engine/state';
 import { burstsStore } from '#/sim/engine/targets/balloons';
 import {
   approachStore,
@@ -18,6 +21,7 @@ import {
   tauntStore,
 } from '#/sim/engine/targets/targetState';
 import { addTarget, clearTargets, removeTarget } from '#/sim/engine/targets/targets';
+import { near } from '#/sim/engine/testing/geometry';
 import { enterRange, fire, hold } from '#/sim/engine/testing/range';
 import { shotLocalPts } from './flight';
 import { clipTrajAtDist } from './paths';
@@ -36,6 +40,7 @@ beforeEach(async () => {
   installReferee(idleReferee);
   setSimShotSuppressed(false);
   setActiveWeapon('shutter_fn502');
+  setCal({ fps: 330, bb: 0.2, hop: 0, zeroM: 30 });
   setWind({ enabled: false });
   await enterRange();
   jest.clearAllMocks();
@@ -66,6 +71,22 @@ test('a plate is marked where the BB flew, rings when it arrives and throws it b
   expect(shot.ricochet?.at(-1)?.[2]).toBeGreaterThan(-10);
   expect(lastSeenBb()[2]).toBeGreaterThanOrEqual(-10);
   expect(vibrate).toHaveBeenCalledWith(240);
+});
+
+test.each([
+  ['shutter_fn502', 330, 0.2, 0, 30],
+  ['m4', 330, 0.25, 0, 40],
+  ['snipper', 450, 0.32, 60, 50],
+] as const)('the %s hits what its crosshair covers at the zero distance, also through a scope', (...loadout) => {
+  const [weapon, fps, bb, hop, zeroM] = loadout;
+  setActiveWeapon(weapon);
+  setCal({ fps, bb, hop, zeroM });
+  for (const scoped of [false, true]) {
+    setScoped(scoped);
+    const shot = fire({ elev: -1 });
+    const covered = [0, floorDrop() - zeroM * Math.tan(toRad(1)), -zeroM];
+    expect(clipTrajAtDist(shotLocalPts(shot, shot.origin), zeroM).pop()).toEqual(near(covered, 2));
+  }
 });
 
 test('a shot in the middle of a swing goes where the last trusted frame looked', () => {
