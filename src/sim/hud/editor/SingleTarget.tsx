@@ -44,8 +44,8 @@ function Cycler({ text, onPress }: { text: string; onPress: () => void }) {
 
 function Tips({ dist }: { dist: number }) {
   const lang = useLang();
-  const { fps, hop, bb } = useCal();
-  const { tips } = useMemo(() => targetViability(fps, hop, bb, dist), [fps, hop, bb, dist]);
+  const { fps, hop, bb, zeroM } = useCal();
+  const { tips } = useMemo(() => targetViability(fps, hop, bb, zeroM, dist), [fps, hop, bb, zeroM, dist]);
   if (tips.length === 0) return null;
   const { dangerInk, amber, green } = tokens.color;
   const inks = { bad: dangerInk, warn: amber, good: green };

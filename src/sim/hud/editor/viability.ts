@@ -1,14 +1,7 @@
-import { mpsFromFps } from '#/ballistics/physics';
-import {
-  type CoachTip,
-  EFFECTIVE_ENERGY_J,
-  effectiveRangeM,
-  metrics,
-  REACH_TOLERANCE_M,
-  solveLaunchAngle,
-} from '#/ballistics/solvers';
+import { type CoachTip, EFFECTIVE_ENERGY_J, effectiveRangeM, metrics, REACH_TOLERANCE_M } from '#/ballistics/solvers';
 import { energyAt, type ShotParams, simulate } from '#/ballistics/trajectory';
 import { clamp } from '#/core/math';
+import { shotParams, sightSuperElev } from '#/sim/engine/shot/flight';
 
 export interface ViabilityVerdict {
   /** The target lies within the effective range. */
@@ -17,14 +10,15 @@ export interface ViabilityVerdict {
   tips: CoachTip[];
 }
 
-/** A smaller holdover is not worth a tip. */
-const LEAST_HOLDOVER_DEG = 1;
+/** A smaller holdover is not worth a tip: without it the BB still meets the body that was aimed at. */
+const LEAST_HOLDOVER_DEG = 0.5;
 
 const metres = (distM: number) => `${Math.round(distM)} m`;
 
-function holdoverTips(params: ShotParams, distM: number): CoachTip[] {
-  const deg = solveLaunchAngle(params, distM, 0);
-  if (deg === null || deg < LEAST_HOLDOVER_DEG) return [];
+/** The zero has raised the barrel already, so only the difference is left to the player. */
+function holdoverTips(fps: number, hopFraction: number, bbG: number, zeroM: number, distM: number): CoachTip[] {
+  const deg = sightSuperElev(fps, hopFraction, bbG, distM) - sightSuperElev(fps, hopFraction, bbG, zeroM);
+  if (deg < LEAST_HOLDOVER_DEG) return [];
   return [{ severity: 'good', key: 'tools.hop_tip_elevate', vars: { deg: deg.toFixed(1), m: metres(distM) } }];
 }
 
@@ -43,23 +37,14 @@ export function targetViability(
   fps: number,
   hopPct: number,
   bbG: number,
+  zeroM: number,
   distM: number,
   minEnergyJ = EFFECTIVE_ENERGY_J,
 ): ViabilityVerdict {
-  const params: ShotParams = {
-    v0: mpsFromFps(fps),
-    massG: bbG,
-    diameterMm: 6,
-    zeroM: distM,
-    sightHeightM: 0.025,
-    launchHeightM: 1.5,
-    atmos: { tempC: 20, humidity: 50, altitudeM: 0 },
-    wind: { headwind: 0, crosswind: 0 },
-    hopFraction: clamp(hopPct / 100, 0, 1),
-    inclineDeg: 0,
-  };
+  const hopFraction = clamp(hopPct / 100, 0, 1);
+  const params = shotParams(0, fps, hopFraction, 0, bbG);
   const effRangeM = effectiveRangeM(params, minEnergyJ > 0 ? minEnergyJ : EFFECTIVE_ENERGY_J);
   const effective = distM <= effRangeM + REACH_TOLERANCE_M;
-  const tips = effective ? holdoverTips(params, distM) : outOfRangeTips(params, distM, effRangeM);
+  const tips = effective ? holdoverTips(fps, hopFraction, bbG, zeroM, distM) : outOfRangeTips(params, distM, effRangeM);
   return { effective, effRangeM, tips };
 }
