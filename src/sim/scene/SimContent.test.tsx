@@ -257,8 +257,10 @@ describe('the views', () => {
     const scene = await showing({ kind: 'range', dist: 20 });
     const plate = () => scene.all('model').find(({ props }) => !props.clip)?.position ?? [0, 0, 0];
     const [x, y] = plate();
+    const { yaw = 0 } = scene.all('sky')[0].props;
     await scene.act(() => walkRotate(1));
     expect(plate()[0]).toBeLessThan(x - 0.5);
+    expect(scene.all('sky')[0].props.yaw).toBe(yaw + 2);
     await scene.act(() => walkPitch(1));
     expect(plate()[1]).toBeLessThan(y - 0.5);
 

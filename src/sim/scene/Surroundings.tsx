@@ -38,9 +38,7 @@ export function Sky() {
   const { right, up } = useStickTurn();
   return (
     <ArNode rotation={[-up, 0, 0]}>
-      <ArNode rotation={[0, right, 0]}>
-        <ArSky source={source} yaw={SKY_360_YAW} onError={(error) => logError('sim.sky', error)} />
-      </ArNode>
+      <ArSky source={source} yaw={SKY_360_YAW + right} onError={(error) => logError('sim.sky', error)} />
     </ArNode>
   );
 }
