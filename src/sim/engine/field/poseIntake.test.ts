@@ -85,12 +85,12 @@ test('shaking hides the weapon until the camera has been calm; a turn does not',
   expect(getPoseStable()).toBe(true);
 });
 
-test('the walker goes where phone and stick have turned him, the drone along its heading', () => {
+test('the walker sets out beside the shooter, and goes where phone and stick have turned him; the drone along its heading', () => {
   setSimView('walk');
   hold({ az: 30 });
   for (let i = 0; i < 30; i++) walkRotate(1);
   walkMove(1, 0.5);
-  expect(walkStore.get()).toMatchObject({ oyaw: -60, ox: expect.closeTo(0.2), oz: expect.closeTo(0.1) });
+  expect(walkStore.get()).toMatchObject({ oyaw: -60, ox: expect.closeTo(1.2), oz: expect.closeTo(0.1) });
 
   setSimView('dron');
   droneLook(90 / 2.2, 100);

@@ -81,7 +81,8 @@ export function droneLook(turn: number, climb: number): void {
   });
 }
 
-const WALK_START: WalkPose = { ox: 0, oz: 0, oyaw: 0, opitch: 0 };
+/** Beside the shooter, whose figure stands at the field's origin. */
+const WALK_START: WalkPose = { ox: 1, oz: 0, oyaw: 0, opitch: 0 };
 
 export const walkStore = createStore(WALK_START);
 export const useWalk = walkStore.use;
