@@ -15,6 +15,7 @@ import { CHALLENGES } from '#/sim/challenges/levels/levels';
 import '#/sim/challenges/referee';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
+import { setActiveWeapon } from '#/sim/engine/loadout';
 import { loadWindPrefs } from '#/sim/engine/prefs';
 import type { ShotRecord } from '#/sim/engine/records';
 import { openShootingSim } from '#/sim/engine/session';
@@ -35,6 +36,9 @@ const WEST_WIND = { temperature_c: 20, wind: { speed_kmh: 18, from_deg: 270 }, s
 const back = () => settle(() => window.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })));
 const start = () => settle(() => startChallenge(CHALLENGES[0]));
 const labels = () => [...document.querySelectorAll('[role=button]')].map((one) => one.getAttribute('aria-label'));
+
+const drawerTakesTouches = () =>
+  getComputedStyle(document.querySelector('[data-testid=drawer]')?.parentElement as Element).pointerEvents !== 'none';
 
 async function open(options?: Parameters<typeof render>[1]): Promise<void> {
   await render(<SimChrome />, options);
@@ -106,8 +110,6 @@ test('back closes what is open, from the top, before it leaves the range', async
   await settle(() => shotLogStore.set([{ n: 1, fps: 330, hop: 0, bb: 0.2, elev: 0, az: 0, carry: 30 } as ShotRecord]));
   for (const name of ['CUSTOM▴', 'TARGETS', 'Shots', 'SETTINGS']) await press(name);
   const expanded = (name: string) => button(name).getAttribute('aria-expanded') === 'true';
-  const drawerTakesTouches = () =>
-    getComputedStyle(document.querySelector('[data-testid=drawer]')?.parentElement as Element).pointerEvents !== 'none';
   const panels = () => [drawerTakesTouches(), document.querySelector('[role=radiogroup]') !== null, expanded('Shots')];
   for (let closed = 0; closed < 3; closed++) {
     expect(panels().lastIndexOf(false)).toBe(closed - 1);
@@ -128,6 +130,22 @@ test('back closes what is open, from the top, before it leaves the range', async
   expect([shownText().includes('CALIBRATION'), isStageOpen()]).toEqual([false, true]);
   await back();
   expect(isStageOpen()).toBe(false);
+});
+
+test('what covers the HUD puts it out of reach, and a marker chosen in the drawer is placed without the drawer', async () => {
+  await open();
+  const inReach = (name: string) => button(name).closest('[inert]') === null;
+  expect(inReach('TARGETS')).toBe(true);
+  await press('★ CHALLENGES');
+  expect([inReach('TARGETS'), inReach('Close')]).toEqual([false, true]);
+  await back();
+
+  await press('SETTINGS');
+  expect([inReach('TARGETS'), inReach('Marker +')]).toEqual([false, true]);
+  await press('Marker +');
+  expect([shownText().includes('CALIBRATION'), inReach('DONE'), drawerTakesTouches()]).toEqual([true, true, false]);
+  await press('DONE');
+  await settle(() => setActiveWeapon('shutter_fn502'));
 });
 
 test('the question whether to quit goes when the attempt ends by itself', async () => {

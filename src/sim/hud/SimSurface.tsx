@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { View } from 'react-native';
 import { useStageOpen } from '#/core/navigation/stage';
 import { onBackPress } from '#/platform/view/backHandler';
 import { abortChallenge } from '#/sim/challenges/attempt';
@@ -6,15 +7,19 @@ import { closeChallengeLauncher, useChallengeLauncher } from '#/sim/challenges/l
 import { useSimView } from '#/sim/engine/field/views';
 import { useScoped } from '#/sim/engine/sight/scope';
 import { useZeroing } from '#/sim/engine/sight/zeroingState';
+import { useCalibrating } from '#/sim/engine/state';
 import { useStable } from '#/ui/hooks/useStable';
+import { covered } from '#/ui/page/covered';
 import { HUD_BACK_PRIORITY, stepBack } from './backRule';
 import { ChallengeHud } from './challenges/ChallengeHud';
 import { ChallengeLauncher } from './challenges/ChallengeLauncher';
 import { ChallengeResult } from './challenges/ChallengeResult';
 import { AttackFlash, HeadshotFlash } from './challenges/flashes';
+import { hud } from './hudStyle';
 import { DroneLayout, FirstPersonLayout, ScopeLayout, WalkLayout } from './layouts';
 import { QuitDialog } from './QuitDialog';
 import { SightZeroHud } from './scope/SightZeroHud';
+import { CalibrationDrawer } from './settings/CalibrationDrawer';
 import { TopButtons } from './TopButtons';
 import { usePhase } from './usePhase';
 
@@ -29,9 +34,15 @@ export function SimSurface() {
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [askingToQuit, setAskingToQuit] = useState(false);
 
+  const phase = usePhase();
   // An attempt may end by itself, by its clock or in the background, while the question stands.
-  const attempting = usePhase() === 'active';
-  if (askingToQuit && !attempting) setAskingToQuit(false);
+  if (askingToQuit && phase !== 'active') setAskingToQuit(false);
+
+  const calibrating = useCalibrating();
+  const firstPerson = view === 'fp';
+  const practising = firstPerson && !scoped && phase === 'idle';
+  // A marker that was just chosen in the drawer may first have to be placed on the screen.
+  if (drawerOpen && (calibrating || !practising)) setDrawerOpen(false);
 
   const closeEditor = useStable(() => setEditing(false));
   const back = useStable(() => stepBack(askingToQuit, setAskingToQuit));
@@ -45,27 +56,35 @@ export function SimSurface() {
 
   if (!open) return null;
   if (zeroing) return <SightZeroHud />;
-  if (scoped) return <ScopeLayout />;
 
+  const resultShown = firstPerson && phase === 'result';
   return (
     <>
-      <TopButtons editing={editing} onToggleEditor={() => setEditing(!editing)} onExit={back} />
-      {view === 'fp' && (
-        <FirstPersonLayout
-          editing={editing}
-          onCloseEditor={closeEditor}
-          drawerOpen={drawerOpen}
-          setDrawerOpen={setDrawerOpen}
-        />
-      )}
-      {view === 'walk' && <WalkLayout />}
-      {view === 'dron' && <DroneLayout />}
-      <ChallengeHud />
-      <HeadshotFlash />
+      <View style={hud.layer} {...covered(drawerOpen || resultShown || launcherOpen || askingToQuit)}>
+        {scoped ? (
+          <ScopeLayout />
+        ) : (
+          <>
+            <TopButtons editing={editing} onToggleEditor={() => setEditing(!editing)} onExit={back} />
+            {firstPerson && (
+              <FirstPersonLayout editing={editing} onCloseEditor={closeEditor} onSettings={() => setDrawerOpen(true)} />
+            )}
+            {view === 'walk' && <WalkLayout />}
+            {view === 'dron' && <DroneLayout />}
+          </>
+        )}
+        <ChallengeHud />
+      </View>
+      {practising && <CalibrationDrawer open={drawerOpen} onClose={() => setDrawerOpen(false)} />}
       <ChallengeResult view={view} />
-      {launcherOpen && <ChallengeLauncher onClose={closeChallengeLauncher} />}
-      {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={() => abortChallenge()} />}
-      <AttackFlash />
+      {!scoped && (
+        <>
+          <HeadshotFlash />
+          {launcherOpen && <ChallengeLauncher onClose={closeChallengeLauncher} />}
+          {askingToQuit && <QuitDialog onStay={() => setAskingToQuit(false)} onQuit={() => abortChallenge()} />}
+          <AttackFlash />
+        </>
+      )}
     </>
   );
 }

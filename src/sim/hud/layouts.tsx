@@ -8,8 +8,6 @@ import { droneLook, droneMove, walkMove, walkPitch, walkRotate } from '#/sim/eng
 import { useCal, useCalibrating } from '#/sim/engine/state';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-import { ChallengeHud } from './challenges/ChallengeHud';
-import { ChallengeResult } from './challenges/ChallengeResult';
 import { TargetsPanel } from './editor/TargetsPanel';
 import { hud } from './hudStyle';
 import { DroneAltitude } from './input/DroneAltitude';
@@ -28,7 +26,6 @@ import { ScopeDialHud } from './scope/ScopeDialHud';
 import { ScopeView } from './scope/ScopeView';
 import { ScopeZeroPicker } from './scope/ScopeZeroPicker';
 import { ScopeZoom } from './scope/ScopeZoom';
-import { CalibrationDrawer } from './settings/CalibrationDrawer';
 import { ConfigColumn } from './settings/ConfigColumn';
 import { WeaponCalibration } from './settings/WeaponCalibration';
 import { usePhase } from './usePhase';
@@ -36,11 +33,10 @@ import { usePhase } from './usePhase';
 interface FirstPersonProps {
   editing: boolean;
   onCloseEditor: () => void;
-  drawerOpen: boolean;
-  setDrawerOpen: (open: boolean) => void;
+  onSettings: () => void;
 }
 
-export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawerOpen }: FirstPersonProps) {
+export function FirstPersonLayout({ editing, onCloseEditor, onSettings }: FirstPersonProps) {
   const { bottom } = useSafeAreaInsets();
   const { reticle, shotLevel, hideWeapon } = useCal();
   const stable = usePoseStable();
@@ -64,8 +60,7 @@ export function FirstPersonLayout({ editing, onCloseEditor, drawerOpen, setDrawe
         </View>
       )}
       {!practising && level && <MarcadoraCard level={level} />}
-      {practising && !calibrating && <ConfigColumn onSettings={() => setDrawerOpen(true)} />}
-      {practising && <CalibrationDrawer open={drawerOpen} onClose={() => setDrawerOpen(false)} />}
+      {practising && !calibrating && <ConfigColumn onSettings={onSettings} />}
       <ShotLog editing={editing && practising} onCloseEditor={onCloseEditor} />
     </>
   );
@@ -80,8 +75,6 @@ export function ScopeLayout() {
       {stable && <ScopeLevel />}
       <ApproachReadout />
       <ScopeZeroPicker />
-      <ChallengeHud />
-      <ChallengeResult view="fp" />
       <ScopeZoom atTop />
       <ScopeDialHud />
     </>

@@ -59,7 +59,7 @@ export function CalibrationDrawer({ open, onClose }: { open: boolean; onClose: (
   return (
     <Sheet open={open} onClose={onClose}>
       <Collapsible title={t(lang, 'sim.fs_marker')} {...group('marker')}>
-        <MarkerRows onClose={onClose} />
+        <MarkerRows />
       </Collapsible>
       <Collapsible title={windTitle(lang, wind)} {...group('wind')}>
         <WindRows />

@@ -8,7 +8,7 @@ import { WEAPON_KEYS, WEAPONS } from '#/sim/engine/weaponProfiles';
 import { DrawerButton, DrawerHint, Lockable, StepperRow } from './rows';
 import { stepBb, stepFps, stepHop, stepShotHeight, stepWeapon, stepZero } from './steps';
 
-export function MarkerRows({ onClose }: { onClose: () => void }) {
+export function MarkerRows() {
   const lang = useLang();
   const units = useUnits();
   const { fps, hop, bb, zeroM, shooterMuzzleM } = useCal();
@@ -25,13 +25,7 @@ export function MarkerRows({ onClose }: { onClose: () => void }) {
             onStep={(by) => setActiveWeapon(stepWeapon(weapon, by))}
           />
         )}
-        <DrawerButton
-          label={t(lang, 'sim.wcal_recalibrate')}
-          onPress={() => {
-            onClose();
-            openWeaponCalibration();
-          }}
-        />
+        <DrawerButton label={t(lang, 'sim.wcal_recalibrate')} onPress={openWeaponCalibration} />
         <StepperRow
           label={t(lang, 'sim.cal_fps')}
           value={fps}
