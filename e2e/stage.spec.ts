@@ -71,8 +71,11 @@ test.describe('with no service worker to step in', () => {
     await app.route('**/Stage-*.js', (route) => route.abort());
     await button(app, 'SHOOTING SIMULATOR').click();
     await expect(stage(app).getByRole('alert')).toHaveText('Something went wrong');
+    // What the stage covers is out of reach for the Tab key and for screen readers.
+    await expect(app.getByRole('tab', { name: 'BASE' })).toHaveCount(0);
     await stage(app).getByRole('button', { name: 'BACK' }).click();
     await expect(stage(app)).toBeHidden();
+    await expect(app.getByRole('tab', { name: 'BASE' })).toBeVisible();
 
     await app.unrouteAll();
     await app.route('**/range_target.*', (route) => route.fulfill({ body: 'not a model' }));

@@ -53,12 +53,13 @@ const NOT_IN_HERMES = [
   'Object.groupBy',
 ];
 
-function* visible(views: View[]): Generator<View> {
+function* visible(views: View[], coveredToo = true): Generator<View> {
   for (const view of views) {
     if (view.name === 'RNSScreen' && view.props.activityState !== ON_TOP) continue;
     if (view.props.display === 'none') continue;
+    if (!coveredToo && view.props.importantForAccessibility === 'no-hide-descendants') continue;
     yield view;
-    yield* visible(view.children);
+    yield* visible(view.children, coveredToo);
   }
 }
 
@@ -266,7 +267,7 @@ export function startPhone(bundle: string, surroundings: Surroundings, onError: 
   deviceEvents.emit = (name, payload) => callables.RCTDeviceEventEmitter().emit(name, inRealm(payload));
 
   const topModal = () => [...visible(screen)].findLast(({ name }) => name === 'RCTModalHostView');
-  const reachable = () => [...visible([topModal() ?? screen].flat())];
+  const reachable = () => [...visible([topModal() ?? screen].flat(), false)];
   return {
     /** What the app hands to `exposeToDriver`. */
     driver,

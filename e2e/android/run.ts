@@ -300,11 +300,8 @@ async function main(): Promise<void> {
     const isShown = (name: string) => phone.buttons().some((button) => nameOf(button) === name);
     await until('the HUD', () => isShown('SETTINGS') || isShown('DONE'));
     if (isShown('DONE')) await press('DONE');
-    // The tab bar and the fire button come first under these names.
-    for (const name of ['SETTINGS', 'TRIGGER', 'Key']) {
-      phone.press(await until(name, () => phone.buttons().findLast((button) => nameOf(button) === name)));
-      await wait();
-    }
+    // The tab bar and the fire button have these names too, but are covered by then.
+    for (const name of ['SETTINGS', 'TRIGGER', 'Key']) await press(name);
     playedEffects.length = 0;
     await until('the sound of a shot', () => pressKey(VOLUME_UP) && playedEffects.length > 0);
     await until('the closed range', () => {
