@@ -41,7 +41,10 @@ test.each([
   [{ setup: { fps: 450, bbMassG: 0.25 } }, { weapon: 'snipper', fps: 450, bb: 0.25, hop: 20 }],
   [{ setup: { fps: 450, bbMassG: 0.25 }, kind: 'secondary' as const }, { weapon: 'shutter_fn502' }],
   [{ setup: { hopPct: 40 } }, { weapon: 'm4', fps: 350, hop: 40 }],
-  [{ setup: { chronoFps: 400, chronoMassG: 0.2 } }, { fps: 400, bb: 0.2 }],
+  [{ setup: { chronoFps: 400, chronoMassG: 0.2 } }, { weapon: 'm4', fps: 400, bb: 0.2 }],
+  [{ setup: { chronoFps: 520, chronoMassG: 0.2 } }, { weapon: 'snipper', fps: 520, bb: 0.2 }],
+  // Rounded, 423 fps with 0.28 g have more energy than the limit allows.
+  [{ setup: { chronoFps: 500, chronoMassG: 0.2, bbMassG: 0.28 } }, { weapon: 'm4', fps: 423, bb: 0.28 }],
   [{ setup: { chronoFps: 400, chronoMassG: 0.2, bbMassG: 0.32 } }, { fps: 316, bb: 0.32 }],
 ])('the replica %j is fired as %j', async (replica, expected) => {
   await choose(replica);

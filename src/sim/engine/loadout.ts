@@ -5,7 +5,7 @@
 import { mpsFromFps } from '#/ballistics/physics';
 import { classifyRau } from '#/ballistics/rau';
 import { isStageOpen } from '#/core/navigation/stage';
-import { shotOf } from '#/equipment/registry/reading';
+import { shotOf, strongestOf } from '#/equipment/registry/reading';
 import type { Marcadora } from '#/equipment/registry/repository';
 import { zeroAt } from '#/equipment/registry/sightZeros';
 import { marcadoraById } from '#/equipment/registry/store';
@@ -63,9 +63,9 @@ export function setActiveWeapon(key: string): void {
   if (isStageOpen()) maybePromptCalibration();
 }
 
-function weaponFor({ kind, setup: { fps, bbMassG } }: Marcadora): WeaponKey {
+function weaponFor({ kind, setup }: Marcadora): WeaponKey {
   if (kind === 'secondary') return ACTIVE_WEAPON;
-  if (fps == null || bbMassG == null) return RIFLE;
+  const { fps, bbMassG } = strongestOf(setup);
   return classifyRau(bbMassG, mpsFromFps(fps))?.key === 'r5' ? SCOPED_WEAPON : RIFLE;
 }
 
