@@ -20,13 +20,15 @@ export function shotOf({ fps, bbMassG, chronoFps, chronoMassG }: ShotSetup): Pic
 export const followsReading = ({ fps = 0, bbMassG = 0, chronoFps = 0, chronoMassG = 0 }: ShotSetup): boolean =>
   Math.abs(fps - fpsForMass(chronoFps, chronoMassG, bbMassG)) <= 0.5;
 
+export const hasSameReading = (a: ShotSetup, b: ShotSetup): boolean =>
+  a.chronoFps === b.chronoFps && a.chronoMassG === b.chronoMassG;
+
 /** `next` may have another chronograph reading than `setup`. The speed goes with it, unless it was typed. */
 export function withItsSpeed(setup: ShotSetup, next: ShotSetup): ShotSetup {
   const { bbMassG = 0, fpsFrom } = setup;
   const { chronoFps = 0, chronoMassG = 0 } = next;
-  const isSame = chronoFps === setup.chronoFps && chronoMassG === setup.chronoMassG;
   const fps = Math.round(fpsForMass(chronoFps, chronoMassG, bbMassG));
-  if (isSame || !(fps > 0) || !followsReading(setup)) return next;
+  if (hasSameReading(setup, next) || !(fps > 0) || !followsReading(setup)) return next;
   return { ...next, fps, fpsFrom: fpsFrom && { fps: chronoFps, massG: chronoMassG, at: new Date().toISOString() } };
 }
 

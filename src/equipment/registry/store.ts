@@ -12,7 +12,7 @@ import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
 import { type ChronoSession, clearChronoBaseline, getBaselineChrono } from './logs';
-import { readingOf, withItsSpeed } from './reading';
+import { hasSameReading, readingOf, withItsSpeed } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
 import * as transfers from './transfers';
@@ -125,13 +125,20 @@ let setupWrite: Promise<unknown> = Promise.resolve();
 // Settings changed before the replicas are there belong to the active one.
 let changedEarly: Partial<HopupPrefs> | null = {};
 
-async function persistSetup(id: string, prefs: Partial<HopupPrefs>): Promise<void> {
-  const setup = await changeSetup(id, (stored) => withItsSpeed(stored, mergeHopupPrefs(stored, prefs)));
-  if (!setup || !(prefs.chronoFps ?? prefs.chronoMassG)) return;
-  // Else the next list to be read would put the reference back in place of the reading that was typed.
-  const reference = await getBaselineChrono(id);
-  if (reference && !hasReadingOf(setup, reference)) await clearChronoBaseline(id);
+/** For what the player types. A chronograph reading among it takes the place of the reference. */
+export async function typeSetup(id: string, change: (setup: ShotSetup) => ShotSetup): Promise<void> {
+  let hasNewReading = false;
+  await changeSetup(id, (stored) => {
+    const next = change(stored);
+    hasNewReading = !hasSameReading(stored, next);
+    return next;
+  });
+  // Else the next list to be read would put the reference back.
+  if (hasNewReading) await clearChronoBaseline(id);
 }
+
+const persistSetup = (id: string, prefs: Partial<HopupPrefs>) =>
+  typeSetup(id, (stored) => withItsSpeed(stored, mergeHopupPrefs(stored, prefs)));
 
 function persistSetupToActive(prefs: Partial<HopupPrefs>, changed: Partial<HopupPrefs>): Promise<unknown> {
   const { activeId } = equipment.get();

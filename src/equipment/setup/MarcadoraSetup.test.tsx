@@ -1,7 +1,8 @@
 /** @jest-environment jsdom */
 import { field, press, renderScreen, shownText, type } from '#/app/testing/render';
+import { addChrono } from '#/equipment/registry/logs';
 import { create, get } from '#/equipment/registry/repository';
-import { refresh } from '#/equipment/registry/store';
+import { refresh, setActive } from '#/equipment/registry/store';
 import { MarcadoraSetup } from './MarcadoraSetup';
 
 async function open(setup: object): Promise<string> {
@@ -38,4 +39,15 @@ test('a derived speed goes with the BB and the reading, until another one is typ
   await press('DERIVE VELOCITY FROM CHRONO');
   await type('BB MASS', '0.25');
   expect(field('FPS').value).toBe('372');
+});
+
+test('a reading that is typed takes the place of the reference', async () => {
+  const { id } = await create();
+  await addChrono(id, { fps: 350, bbMassG: 0.25, isBaseline: true });
+  await refresh();
+  await setActive(id);
+  await renderScreen('MarcadoraSetup', MarcadoraSetup, { params: { id } });
+  await type('CHRONO', '450');
+  await press('SAVE SETUP');
+  expect((await get(id))?.setup).toMatchObject({ fps: 450, chronoFps: 450 });
 });

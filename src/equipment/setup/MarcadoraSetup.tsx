@@ -6,8 +6,8 @@ import type { StackParams } from '#/core/navigation/routes';
 import { useOfReplica } from '#/equipment/logs/LogList';
 import { historyCounts } from '#/equipment/registry/logs';
 import { followsReading } from '#/equipment/registry/reading';
-import { type Marcadora, setSetup } from '#/equipment/registry/repository';
-import { refresh, useEquipment } from '#/equipment/registry/store';
+import type { Marcadora } from '#/equipment/registry/repository';
+import { refresh, typeSetup, useEquipment } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { fmt } from '#/i18n/numbers';
@@ -74,7 +74,7 @@ function Setup({ replica: { id, setup }, onSaved }: { replica: Marcadora; onSave
     setFollows(true);
   };
   const save = async () => {
-    await setSetup(id, (stored) => withTyped(stored, typed, shown, source));
+    await typeSetup(id, (stored) => withTyped(stored, typed, shown, source));
     await refresh();
     onSaved();
   };
