@@ -251,6 +251,12 @@ test('the lab derives from the figures of the active replica, and makes no readi
   await app.replicas.setSetup(blank.id, (setup) => ({ ...setup, fps: 480, bbMassG: 0.2 }));
   await app.store.refresh();
   expect(reading()).toEqual([480, 0.2]);
+
+  await app.replicas.setSetup(blank.id, () => ({ fps: 330, bbMassG: 0.28 }));
+  await app.store.refresh();
+  await app.hopup.updateHopupConfig({ chronoMassG: 0.2 });
+  await app.store.refresh();
+  expect(reading()).toEqual([330, 0.2]);
 });
 
 test('hop memories saved at the same moment all stay', async () => {

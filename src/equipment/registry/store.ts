@@ -79,7 +79,7 @@ async function boot(): Promise<void> {
     changedEarly = null;
     const active = activeMarcadora();
     if (!active) return;
-    applySetup({ ...active.setup, ...early });
+    applySetup(withPrefs(active.setup, early));
     if (Object.keys(early).length) {
       await persistSetup(active.id, early).catch((error) => logError('equipment.boot.setup', error));
     }
@@ -137,8 +137,16 @@ export async function typeSetup(id: string, change: (setup: ShotSetup) => ShotSe
   if (hasNewReading) await clearChronoBaseline(id);
 }
 
+/**
+ * The BB of a reading comes without its speed where that could be the default one. The speed that the setup has is none.
+ */
+function withPrefs(setup: ShotSetup, prefs: Partial<HopupPrefs>): ShotSetup {
+  const reading = prefs.chronoMassG && setup.fps ? { chronoFps: setup.fps } : null;
+  return mergeHopupPrefs({ ...reading, ...setup }, prefs);
+}
+
 const persistSetup = (id: string, prefs: Partial<HopupPrefs>) =>
-  typeSetup(id, (stored) => withItsSpeed(stored, mergeHopupPrefs(stored, prefs)));
+  typeSetup(id, (stored) => withItsSpeed(stored, withPrefs(stored, prefs)));
 
 function persistSetupToActive(prefs: Partial<HopupPrefs>, changed: Partial<HopupPrefs>): Promise<unknown> {
   const { activeId } = equipment.get();
