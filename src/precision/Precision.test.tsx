@@ -36,7 +36,7 @@ beforeEach(async () => {
   jest.spyOn(camera, 'permission').mockResolvedValue('granted');
   camera.Preview = Preview;
   photo = 'photo';
-  replicaId = (await repository.create({ setup: { chronoMassG: 0.28 } })).id;
+  replicaId = (await repository.create({ setup: { bbMassG: 0.28, chronoMassG: 0.2 } })).id;
   await store.refresh();
   await store.setActive(replicaId);
   await renderScreen('Precision', Precision);

@@ -41,7 +41,7 @@ export function Precision() {
   const offered = marcadoraById(activeId);
   if (phase === 'setup' && !chosen && offered) {
     setMarcadoraId(offered.id);
-    setBb(String(offered.setup.chronoMassG || offered.setup.bbMassG || USUAL_BB_MASS_G));
+    setBb(String(offered.setup.bbMassG || offered.setup.chronoMassG || USUAL_BB_MASS_G));
   }
 
   const metrics = useMemo(() => computeMetrics(impacts), [impacts]);
