@@ -138,7 +138,8 @@ export async function typeSetup(id: string, change: (setup: ShotSetup) => ShotSe
 }
 
 /**
- * The BB of a reading comes without its speed where that could be the default one. The speed that the setup has is none.
+ * A reading's BB comes alone where its speed might be the default one. The setup's own speed is never that, so it
+ * completes the reading.
  */
 function withPrefs(setup: ShotSetup, prefs: Partial<HopupPrefs>): ShotSetup {
   const reading = prefs.chronoMassG && setup.fps ? { chronoFps: setup.fps } : null;
