@@ -80,7 +80,10 @@ function Scrubber({ fraction, label, onScrub }: { fraction: number; label: strin
   const touch = useStable(({ x }: { x: number }) => {
     if (width.current > 0) onScrub(x / width.current);
   });
-  const gesture = useMemo(() => Gesture.Pan().runOnJS(true).minDistance(0).onBegin(touch).onUpdate(touch), [touch]);
+  const gesture = useMemo(
+    () => Gesture.Pan().runOnJS(true).minDistance(0).onBegin(touch).onStart(touch).onUpdate(touch),
+    [touch],
+  );
   const step = (by: number) => onScrub(fraction + by);
   const percent = 100 * fraction;
 

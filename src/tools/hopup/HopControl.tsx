@@ -96,6 +96,8 @@ function HopSlider({ value, onChange, label, onLess, onMore }: SliderProps) {
           .runOnJS(true)
           .activeOffsetX([-3, 3])
           .failOffsetY([-10, 10])
+          // A busy phone may report a whole drag at once, and that report is no update yet.
+          .onStart(({ x }) => set(x))
           .onUpdate(({ x }) => set(x)),
         Gesture.Tap()
           .runOnJS(true)

@@ -15,21 +15,22 @@ export function useStick(radius: number, tickMs: number, onTick: StickReport) {
   const stick = useMemo(() => createStick(radius, tickMs, report), [radius, tickMs, report]);
   useEffect(() => stick.release, [stick]);
 
-  const gesture = useMemo(
-    () =>
-      Gesture.Pan()
-        .runOnJS(true)
-        .minDistance(0)
-        .onBegin(({ absoluteX, absoluteY }) => {
-          knob.setValue(AT_REST);
-          stick.hold(absoluteX, absoluteY);
-        })
-        .onUpdate(({ absoluteX, absoluteY }) => knob.setValue(stick.move(absoluteX, absoluteY)))
-        .onFinalize(() => {
-          stick.release();
-          Animated.spring(knob, { toValue: AT_REST, ...SPRING }).start();
-        }),
-    [stick, knob],
-  );
+  const gesture = useMemo(() => {
+    const follow = ({ absoluteX, absoluteY }: { absoluteX: number; absoluteY: number }) =>
+      knob.setValue(stick.move(absoluteX, absoluteY));
+    return Gesture.Pan()
+      .runOnJS(true)
+      .minDistance(0)
+      .onBegin(({ absoluteX, absoluteY }) => {
+        knob.setValue(AT_REST);
+        stick.hold(absoluteX, absoluteY);
+      })
+      .onStart(follow)
+      .onUpdate(follow)
+      .onFinalize(() => {
+        stick.release();
+        Animated.spring(knob, { toValue: AT_REST, ...SPRING }).start();
+      });
+  }, [stick, knob]);
   return { gesture, knobStyle: { transform: knob.getTranslateTransform() } };
 }
