@@ -278,7 +278,7 @@ test('SAVE is offered again after a failure and for a shot that came during the 
   expect(await sessions()).toMatchObject([{ shots: 2 }]);
 });
 
-test('an optical offset corrects the speeds but not the energy, and marks the session', async () => {
+test('an optical offset corrects speeds and energies, and marks the session', async () => {
   const cells = () => [...document.querySelectorAll('[role=cell]')].map((cell) => cell.textContent);
   await calibrateBoth();
   await press('START');
@@ -296,7 +296,7 @@ test('an optical offset corrects the speeds but not the energy, and marks the se
   await press('MEASURE');
   await press('START');
   await shoot(120);
-  expect(cells()).toEqual(['2', '399', '1.57', '120.0', '1', '399', '1.57', '120.0']);
+  expect(cells()).toEqual(['2', '399', '1.48', '120.0', '1', '399', '1.48', '120.0']);
   await press('SAVE TO MARKER');
   expect(await sessions()).toMatchObject([{ shots: 2, fps: expect.closeTo(398.6, 0), method: 'acoustic_calibrated' }]);
 
@@ -304,7 +304,7 @@ test('an optical offset corrects the speeds but not the energy, and marks the se
   await press('clear offset');
   expect(activeMarcadora()?.opticalOffsetFps).toBeNull();
   await press('MEASURE');
-  expect(cells()[1]).toBe('411');
+  expect(cells().slice(1, 3)).toEqual(['411', '1.57']);
   await press('RESET');
   expect(shownText()).not.toContain('MEAN');
 });

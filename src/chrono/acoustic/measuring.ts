@@ -1,3 +1,4 @@
+import { energyJ, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import type { DianaProfile, MarcadoraAcousticProfile } from '#/equipment/registry/acousticProfile';
 import type { ImpactSearch } from './detector';
@@ -24,7 +25,6 @@ export interface MeasureSetup {
 
 export interface Reading {
   fps: number;
-  /** Of the speed before the optical offset. */
   joules: number;
   dtMs: number;
 }
@@ -38,7 +38,13 @@ export function readDelay(heardMs: number, setup: MeasureSetup): Reading | null 
   const { v0Mps, fps, joules } = measureShot({ ...setup, deltaTs: dtMs / 1000, humidity: humidityPct, altitudeM });
   // The search found no speed. With a mistyped, tiny mass its limit would pass the test of the energy.
   if (v0Mps > conf.chronograph.v0SearchMaxMps - 1) return null;
-  return isPlausibleReading(fps, joules) ? { fps: applyCalibration(fps, opticalOffsetFps ?? 0), joules, dtMs } : null;
+  return isPlausibleReading(fps, joules) ? corrected({ fps, joules, dtMs }, opticalOffsetFps ?? 0, setup.massG) : null;
+}
+
+/** The energy goes with the speed, or it would name another power class than the log. */
+export function corrected<Row extends Reading>(reading: Row, offsetFps: number, massG: number): Row {
+  const fps = applyCalibration(reading.fps, offsetFps);
+  return { ...reading, fps, joules: energyJ(massG, mpsFromFps(fps)) };
 }
 
 /** Read from the stored strike. Where that is drowned by another sound, the plate is taken for ordinary steel. */

@@ -30,9 +30,9 @@ test('the window includes its ends, and a negative or unreadable phone offset co
   expect([4.99, 5, 20, 20.01, Number.NaN].map(isDistanceAllowed)).toEqual([false, true, true, false, false]);
 });
 
-test('the fine offset shortens the delay, and the optical offset moves the speed but not the energy', () => {
+test('the fine offset shortens the delay, and the optical offset moves the speed and with it the energy', () => {
   const reading = readDelay(122, { ...setup, shotOffsetMs: 2, opticalOffsetFps: -12.4 });
-  expect(reading).toEqual({ dtMs: 120, fps: expect.closeTo(398.6, 0), joules: expect.closeTo(1.57) });
+  expect(reading).toEqual({ dtMs: 120, fps: expect.closeTo(398.6, 0), joules: expect.closeTo(1.476) });
   expect([readDelay(80, setup), readDelay(247, setup)]).toEqual([null, null]);
 });
 

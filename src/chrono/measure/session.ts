@@ -1,6 +1,6 @@
 import { mpsFromFps } from '#/ballistics/physics';
 import { classifyRauIn, type RauCategory } from '#/ballistics/rau';
-import type { Reading } from '#/chrono/acoustic/measuring';
+import { corrected, type Reading } from '#/chrono/acoustic/measuring';
 import { flagOutliers, type SessionStats, sessionStats } from '#/chrono/acoustic/statistics';
 import { conf } from '#/core/conf';
 import type { Marcadora } from '#/equipment/registry/repository';
@@ -50,7 +50,7 @@ export function anchored(session: Session, { id, opticalOffsetFps }: Marcadora):
   return {
     ...session,
     run: { ...run, opticalOffsetFps },
-    rows: rows.map((row) => ({ ...row, fps: row.fps + change })),
+    rows: rows.map((row) => corrected(row, change, run.bench.bbMassG)),
   };
 }
 
