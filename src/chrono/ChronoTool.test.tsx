@@ -287,6 +287,8 @@ test('an optical offset corrects speeds and energies, and marks the session', as
   await type('OPTICAL', '300');
   await press('SAVE OFFSET');
   expect(shownText()).toContain('Enter both');
+  await press('MEASURE');
+  await press('CALIBRATE');
   await type('ACOUSTIC', '312,4');
   await press('SAVE OFFSET');
   expect(shownText()).toContain('offset -12 fps · vs optical 300 fps');

@@ -14,6 +14,7 @@ import { useToolHelp } from '#/ui/page/ToolScaffold';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { CalibrateView } from './calibration/CalibrateView';
+import { useOffsetForm } from './calibration/OffsetCard';
 import { ChronoHelp, type GuideStep } from './guide/ChronoHelp';
 import { MeasureView } from './measure/MeasureView';
 import { useBench } from './measure/useBench';
@@ -55,6 +56,7 @@ function Chronograph({ replica: { id, acousticJson, setup } }: { replica: Marcad
   // Here rather than in a tab, so that they outlast a look at the other one.
   const bench = useBench(id, positiveOr(setup.chronoMassG, positiveOr(setup.bbMassG, 0)));
   const readings = useReadings(diana);
+  const offset = useOffsetForm(id);
   return (
     <>
       <MarcadoraChip />
@@ -77,7 +79,14 @@ function Chronograph({ replica: { id, acousticJson, setup } }: { replica: Marcad
           diana={diana}
         />
       ) : (
-        <CalibrateView activeId={id} bench={bench} marcadora={marcadora} diana={diana} onSaved={reload} />
+        <CalibrateView
+          activeId={id}
+          bench={bench}
+          offset={offset}
+          marcadora={marcadora}
+          diana={diana}
+          onSaved={reload}
+        />
       )}
     </>
   );

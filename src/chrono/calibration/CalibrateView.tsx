@@ -9,18 +9,20 @@ import { NumField } from '#/ui/fields/NumField';
 import { CaptureScreen } from './CaptureScreen';
 import { CalibrateButton, Card } from './Card';
 import { isUsable, type Learned, plateLesson, shotLesson } from './lessons';
-import { OffsetCard } from './OffsetCard';
+import { OffsetCard, type OffsetForm } from './OffsetCard';
 import { RangefinderCard } from './RangefinderCard';
 import { useCapture } from './useCapture';
 
 interface Props extends Profiles {
   activeId: string;
   bench: BenchForm;
+  offset: OffsetForm;
   /** A signature or an offset has been stored. */
   onSaved: () => unknown;
 }
 
-export function CalibrateView({ activeId, bench: { texts, onChange }, marcadora, diana, onSaved }: Props) {
+export function CalibrateView({ activeId, bench, offset, marcadora, diana, onSaved }: Props) {
+  const { texts, onChange } = bench;
   const lang = useLang();
   const { stream, capture, learned, start, stop } = useCapture(activeId, onSaved);
   if (capture) return <CaptureScreen capture={capture} stream={stream} onStop={stop} />;
@@ -62,7 +64,7 @@ export function CalibrateView({ activeId, bench: { texts, onChange }, marcadora,
         onCalibrate={() => start(plateLesson({ marcadora, diana }, range))}
       />
       <RangefinderCard onDistance={(metres) => onChange({ distanceM: String(metres) })} />
-      <OffsetCard key={activeId} activeId={activeId} onSaved={onSaved} />
+      <OffsetCard key={activeId} activeId={activeId} form={offset} onSaved={onSaved} />
       <Note text={t(lang, 'tools.chrono_cal_diana_rule')} />
     </>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { calibrationOffsetFps } from '#/chrono/acoustic/solver';
 import { Note } from '#/chrono/Note';
 import { type OpticalOffset, setOpticalOffset } from '#/equipment/registry/repository';
@@ -16,12 +16,27 @@ import { Card, cardStyle } from './Card';
 
 const signed = (value: number) => `${value > 0 ? '+' : ''}${value}`;
 
+export type OffsetForm = ReturnType<typeof useOffsetForm>;
+
+/** The two speeds of the card. Its player types one and then looks for the other on the tab that measures. */
+export function useOffsetForm(replicaId: string) {
+  const form = useTexts({ optical: '', acoustic: '' });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another replica has other speeds
+  useEffect(() => form.setTexts({ optical: '', acoustic: '' }), [replicaId]);
+  return form;
+}
+
+interface Props {
+  activeId: string;
+  form: OffsetForm;
+  onSaved: () => unknown;
+}
+
 /** Anchors a replica's acoustic readings to an optical chronograph. */
-export function OffsetCard({ activeId, onSaved }: { activeId: string; onSaved: () => unknown }) {
+export function OffsetCard({ activeId, form: { texts, field }, onSaved }: Props) {
   const lang = useLang();
   useEquipment();
   const { opticalOffsetFps = null, opticalRefFps, opticalCalibratedAt } = marcadoraById(activeId) ?? {};
-  const { texts, field } = useTexts({ optical: '', acoustic: '' });
   const [incomplete, setIncomplete] = useState(false);
   const [, write] = useWriting('chrono.offset');
 
