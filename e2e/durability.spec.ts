@@ -1,9 +1,16 @@
 import { createHash } from 'node:crypto';
+import type { Page } from '@playwright/test';
 import type { Database } from 'sql.js';
 import { testClient } from '../server/testClient';
 import { button, expect, field, passNotices, signIn, test } from './app';
 import { logUsage, openHistory } from './registry';
 import { column, killWhileWriting, refuseSpaceFor, withRegistryFile } from './registryFile';
+
+/** Gives a way to set how many bytes the app may store; without a number, as many as usual. */
+async function limitSpace(page: Page, origin: string): Promise<(quotaSize?: number) => Promise<unknown>> {
+  const browser = await page.context().newCDPSession(page);
+  return (quotaSize) => browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize });
+}
 
 const integrity = (db: Database) => column(db, 'PRAGMA integrity_check');
 
@@ -21,13 +28,20 @@ test('a page killed in the middle of a write loses that entry and nothing else',
   expect(await withRegistryFile(app, integrity)).toEqual(['ok']);
 });
 
-test('an entry that finds no space is refused, and the next one lasts', async ({ app }) => {
+test('an entry that finds no space is refused, and the next one lasts', async ({ app, stand }) => {
   await openHistory(app);
   await button(app, 'Usage').click();
   await refuseSpaceFor(app, 'Lost Ridge');
   await logUsage(app, 'Lost Ridge');
   await expect(app.getByText('Storage is full')).toBeVisible();
   await button(app, 'OK').click();
+  const allow = await limitSpace(app, stand.site.url);
+  await allow(1);
+  await field(app, 'GAME').fill('Lost Quarry');
+  await button(app, 'SAVE').click();
+  await expect(app.getByText('Storage is full')).toBeVisible();
+  await button(app, 'OK').click();
+  await allow();
   await field(app, 'GAME').fill('Old Quarry');
   await button(app, 'SAVE').click();
   await expect(app.getByText('Old Quarry')).toBeVisible();
@@ -35,13 +49,12 @@ test('an entry that finds no space is refused, and the next one lasts', async ({
   await app.reload();
   await openHistory(app);
   await button(app, 'Usage').click();
-  await expect(app.getByText(/Lost Ridge|Old Quarry/)).toHaveText(['Old Quarry']);
+  await expect(app.getByText(/Lost|Old Quarry/)).toHaveText(['Old Quarry']);
 });
 
 test('who signs in after a first start without space is still signed in after a reload', async ({ page, stand }) => {
   const { site, server } = stand;
-  const browser = await page.context().newCDPSession(page);
-  const allow = (quotaSize?: number) => browser.send('Storage.overrideQuotaForOrigin', { origin: site.url, quotaSize });
+  const allow = await limitSpace(page, site.url);
   await allow(1);
   await page.goto(site.url);
   await passNotices(page);

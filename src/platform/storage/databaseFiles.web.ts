@@ -14,7 +14,7 @@ const REFUSED = { jRead: 266, jWrite: 778, jSync: 1034, jTruncate: 1546, jFileSi
 const DELETED = -1;
 
 const files: Files = AccessHandlePoolVFS.prototype;
-const { jDelete, jTruncate } = files;
+const { jDelete, jTruncate, jWrite } = files;
 
 /** By deleting the journal SQLite commits. Emptying it first does that in one step, whatever becomes of the rest. */
 files.jDelete = function (this: Files, name, syncDir) {
@@ -27,6 +27,11 @@ files.jDelete = function (this: Files, name, syncDir) {
     jDelete.call(this, name, syncDir);
   } catch {}
   return 0;
+};
+
+/** A browser need not throw on a full disk: it may just write less than it was given. */
+files.jWrite = function (this: Files, ...args) {
+  return jWrite.apply(this, args) && FULL;
 };
 
 for (const [name, code] of Object.entries(REFUSED)) {
