@@ -52,15 +52,13 @@ beforeEach(async () => {
   serverAnswers(page([], 5));
 });
 
-test('the badge is the server’s count only when the server knew of every read mark', async () => {
+test('the badge counts older ones too, but none that was read here', async () => {
   expect(inbox.unread).toBe(5);
   const answer = await holdBack(inbox.refresh);
   await press('Order 12');
-  await answer(page([], 5));
-  expect(inbox.unread).toBe(1);
-
+  expect(inbox.unread).toBe(4);
   serverAnswers(page([], 4));
-  await settle(inbox.refresh);
+  await answer(page([], 5));
   expect(inbox.unread).toBe(4);
 
   jest.mocked(api.post).mockRejectedValue(noServer);
@@ -70,12 +68,12 @@ test('the badge is the server’s count only when the server knew of every read 
   expect(inbox.unread).toBe(1);
 });
 
-test('without signal the bell counts what the phone has, also after a restart', async () => {
+test('without signal the bell counts down, and after a restart what the phone has', async () => {
   jest.mocked(api.get).mockRejectedValue(noServer);
   jest.mocked(api.post).mockRejectedValue(noServer);
   await press('Order 12');
   await settle(inbox.refresh);
-  expect(inbox.unread).toBe(1);
+  expect(inbox.unread).toBe(4);
   await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
   expect(inbox.unread).toBe(1);
 });

@@ -13,7 +13,7 @@ const OWNER_KEY = 'halvorex.notifs.owner';
 interface InboxState {
   /** Newest first. */
   items: InboxNotification[];
-  /** The server's count of the unread, older ones included. Null until it comes, and again once something is read. */
+  /** The unread by the server's count, older ones included. Null while only those here are known. */
   counted: number | null;
   loading: boolean;
   /** The server has, or may have, notifications that are older than the oldest here. */
@@ -106,7 +106,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     };
   }, [enabled, userId, refresh]);
 
-  const unread = state.counted ?? state.items.filter(({ read }) => !read).length;
+  const unread = state.counted ?? sync.unreadOf(state.items);
   useEffect(() => badges.patch({ notifications: unread }), [unread]);
 
   const operations = useMemo(
@@ -130,7 +130,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
         setState((now) => ({
           ...now,
           items: now.items.map((item) => (item.id === id ? asRead(item) : item)),
-          counted: null,
+          counted: now.counted && now.counted - 1,
         }));
         try {
           await sync.markRead(mine, id);

@@ -74,13 +74,13 @@ describe('what was read without signal', () => {
     online = true;
   }
 
-  test('reaches the server with the next sync, which goes by the own count', async () => {
+  test('reaches the server with the next sync, whose count leaves it out', async () => {
     await readOffline('ben', async () => {
       await markRead('ben', 99);
       await markRead('ben', 98);
     });
     const { items, unread } = await syncInbox('ben');
-    expect([unread, unreadIds(items).length]).toEqual([null, 28]);
+    expect([unread, unreadIds(items).length]).toEqual([98, 28]);
     await flush();
     expect(unreadIds(inbox)).toHaveLength(98);
     expect((await syncInbox('ben')).unread).toBe(98);

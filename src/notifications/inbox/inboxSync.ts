@@ -1,3 +1,4 @@
+import { getAuthToken } from '#/core/api';
 import { conf } from '#/core/conf';
 import { available } from '#/core/db';
 import { asRead } from '#/notifications/mirror';
@@ -29,19 +30,25 @@ function mergeIntoMemory(records: readonly ServerNotification[]): void {
 
 export const localInbox = async (): Promise<InboxNotification[]> => (available() ? table.getNotifications() : memory);
 
+export const unreadOf = (items: readonly InboxNotification[]): number => items.filter(({ read }) => !read).length;
+
 export interface Synced {
   items: InboxNotification[];
-  /** The server's count, or null when it may have counted what was read here. */
-  unread: number | null;
+  /** Those that only the server has are among them. */
+  unread: number;
   /** Null when the answer says nothing about older notifications. */
   hasMoreBefore: boolean | null;
 }
 
 export async function syncInbox(reader: Reader): Promise<Synced> {
+  const token = getAuthToken();
   const before = marksMade;
-  const mayMiscount = await repeatMarks(reader);
   const synced = await fetchNewer(reader);
-  return mayMiscount || marksMade > before ? { ...synced, unread: null } : synced;
+  // The server may have counted what was read meanwhile, or not: it is asked again.
+  if (marksMade > before) return { ...(await syncInbox(reader)), hasMoreBefore: synced.hasMoreBefore };
+  // It is told only now, so that its count surely holds what it had not heard of.
+  const untold = await repeatMarks(reader, token);
+  return untold === 0 ? synced : { ...synced, unread: Math.max(unreadOf(synced.items), synced.unread - untold) };
 }
 
 async function getPage(reader: Reader, query: Parameters<typeof server.getNotifications>[0]) {

@@ -78,10 +78,9 @@ export async function addMarkOnAll(reader: Reader, upTo: number): Promise<void> 
   tellServer(reader, { upTo, ids: [] }, token);
 }
 
-/** Tells the server again of what it has not confirmed, and the caller whether there was any. */
-export async function repeatMarks(reader: Reader): Promise<boolean> {
-  const token = getAuthToken();
+/** Tells the server again of what it has not confirmed, and the caller how many that may be. */
+export async function repeatMarks(reader: Reader, token: string | null): Promise<number> {
   const marks = await marksOf(reader);
   tellServer(reader, marks, token);
-  return marks.upTo > 0 || marks.ids.length > 0;
+  return marks.upTo > 0 ? Number.POSITIVE_INFINITY : marks.ids.length;
 }
