@@ -114,6 +114,8 @@ describe('what was read without signal', () => {
     inbox = danas;
     await clearInbox();
     setAuthToken('token');
+    // Dana taps "Mark all read" before the list has come.
+    await markAllRead('dana');
     jest.mocked(api.post).mockRejectedValueOnce(new ApiError('down', 500));
     expect(unreadIds((await syncInbox('dana')).items)).toEqual([]);
     expect(unreadIds((await loadOlder('dana')).items)).toEqual([]);

@@ -107,7 +107,7 @@ export async function markAllRead(reader: Reader): Promise<void> {
   const newest = available() ? await table.maxId() : (memory[0]?.id ?? 0);
   if (available()) await table.markAllRead();
   else memory = memory.map(asRead);
-  await addMarkOnAll(reader, newest);
+  if (newest > 0) await addMarkOnAll(reader, newest);
 }
 
 export async function clearInbox(): Promise<void> {
