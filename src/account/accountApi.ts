@@ -106,14 +106,17 @@ export const recoverVerify = (email: string, code: string) => api.post('/auth/re
 export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
   enter(await api.post('/auth/recover-reset', fields), fields.password);
 
+/** The server forgets the token. */
+export const logOut = (token: string) => api.post('/auth/logout', null, token);
+
 /** Waits for the device alone: the app may be closed long before a slow server answers. */
 export async function signOut(): Promise<void> {
   const token = getAuthToken();
-  const logOut = async () => {
-    await runLastCall();
-    await api.post('/auth/logout', null, token);
-  };
-  if (token) logOut().catch(() => {});
+  if (token) {
+    runLastCall()
+      .then(() => logOut(token))
+      .catch(() => {});
+  }
   await forceSignOut();
 }
 

@@ -20,7 +20,7 @@ let lastCall = async () => {};
 
 /**
  * `call` is the last that a session's token is needed for, when the user asks for the sign-out. Only then is the server
- * told to forget the token, and not at all if `call` fails, so that it can be repeated.
+ * told to forget the token. If `call` fails, that is left to whoever repeats it.
  */
 export function beforeLogout(call: () => Promise<void>): void {
   lastCall = call;

@@ -95,9 +95,11 @@ describe('after a sign-out that the server did not hear of', () => {
     ['refuses the token', () => del.mockRejectedValue(new ApiError('expired', 401))],
   ])('it is repeated until the server %s', async (_, arrange) => {
     arrange();
+    post.mockClear();
     await repeatDeregistrations();
     await repeatDeregistrations();
     expect(del.mock.calls).toEqual([deregistration('ana')]);
+    expect(post.mock.calls).toEqual([['/auth/logout', null, 'session of ana']]);
     expect(await kept()).not.toContain('session of');
   });
 

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { logOut } from '#/account/accountApi';
 import { getUser } from '#/account/session';
 import { ApiError, api, apiPath, getAuthToken } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
@@ -86,7 +87,11 @@ export async function deregisterPush(): Promise<void> {
 
 /** Tells the server of the sign-outs that it has not heard of, as without signal. */
 export async function repeatDeregistrations(): Promise<void> {
-  for (const signOut of await untold.read()) await inTurn(() => tell(signOut)).catch(() => {});
+  for (const signOut of await untold.read()) {
+    await inTurn(() => tell(signOut))
+      .then(() => logOut(signOut.session))
+      .catch(() => {});
+  }
 }
 
 export function setForegroundHandler(handler: (() => void) | null): void {
