@@ -78,6 +78,15 @@ test('without signal the bell counts down, and after a restart what the phone ha
   expect(inbox.unread).toBe(1);
 });
 
+test('the inbox catches up when the connection comes back', async () => {
+  const online = jest.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  await settle(() => dispatchEvent(new Event('offline')));
+  serverAnswers(page([13], 6));
+  online.mockReturnValue(true);
+  await settle(() => dispatchEvent(new Event('online')));
+  expect([inbox.items[0].id, inbox.unread]).toEqual([13, 6]);
+});
+
 test('after a restart the kept inbox still leads to older pages, until the server has no more', async () => {
   await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
   expect([inbox.items.length, inbox.hasMoreBefore]).toEqual([2, true]);

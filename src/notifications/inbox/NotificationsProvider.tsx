@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useCallback, useContext, useEffect, useM
 import { useSession } from '#/account/session';
 import { logError } from '#/core/diagnostics/log';
 import { badges } from '#/core/navigation/badges';
+import { onOnlineChange } from '#/core/online';
 import { asRead, keepOnlyFor } from '#/notifications/mirror';
 import { setForegroundHandler } from '#/notifications/push/push';
 import { appState } from '#/platform/system/appState';
@@ -99,9 +100,10 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
     setState(FIRST_LOAD);
     void refresh();
     setForegroundHandler(refresh);
-    const stopWatching = appState.onChange((active) => active && void refresh());
+    const refreshIf = (wanted: boolean) => void (wanted && refresh());
+    const stops = [appState.onChange(refreshIf), onOnlineChange(refreshIf)];
     return () => {
-      stopWatching();
+      for (const stop of stops) stop();
       setForegroundHandler(null);
     };
   }, [enabled, userId, refresh]);
