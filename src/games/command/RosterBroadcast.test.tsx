@@ -62,6 +62,36 @@ test('what a silent server leaves of an error is not for the organiser to read',
   expect(shownText()).not.toContain('aborted');
 });
 
+test.each([
+  { list: 'has it', sent: ['old', 'new'], says: 'Sent to 2 players', title: '' },
+  { list: 'has only an older one like it', sent: ['old'], says: 'Could not send. Try again.', title: ' Lunch ' },
+])('after a lost answer the list $list: $says', async ({ sent, says, title }) => {
+  const row = (uuid: string) => ({ uuid, title: 'Lunch', recipient_count: 2, status: 'sent' });
+  await openAndWrite([row('old')]);
+  jest.spyOn(api, 'post').mockRejectedValueOnce(new ApiError('err_network', 0));
+  await press('SEND');
+  jest.mocked(api.get).mockResolvedValue({ broadcasts: sent.map(row) });
+  await press('Retry');
+  expect(shownText().match(/Sent to 2 players|Could not send. Try again./g)).toEqual([says]);
+  expect(field('TITLE').value).toBe(title);
+});
+
+test('an earlier message of the same title, which the list had not shown yet, is no answer', async () => {
+  await openAndWrite();
+  jest
+    .spyOn(api, 'post')
+    .mockResolvedValueOnce({ recipient_count: 2 })
+    .mockRejectedValue(new ApiError('err_network', 0));
+  jest.mocked(api.get).mockRejectedValue(new ApiError('err_network', 0));
+  await press('SEND');
+  await type('TITLE', 'Lunch');
+  await type('MESSAGE', 'At two.');
+  await press('SEND');
+  jest.mocked(api.get).mockResolvedValue({ broadcasts: [{ uuid: 'first', title: 'Lunch', recipient_count: 2 }] });
+  await press('Retry');
+  expect(shownText()).toContain('Could not send. Try again.');
+});
+
 test('a message that fails after the organiser has left the screen is not lost in silence', async () => {
   await openAndWrite();
   let fail = (_: unknown) => {};

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { isNetworkError, refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
@@ -19,30 +19,52 @@ export function useBroadcast(publicId: string) {
   const [recentInDoubt, setRecentInDoubt] = useState(false);
   const [sending, run] = useOneAtATime();
 
+  /** The ids of the messages sent so far, or null while they are not known. */
+  const sent = useRef<string[] | null>(null);
+  /** The title of a message whose answer did not come. */
+  const unanswered = useRef<string | null>(null);
+
+  const showAsSent = useCallback((title: string, sentTo: number) => {
+    setOutcome({ sentTo });
+    // The next one may be half written by now.
+    setDraft((now) => (messageOf(now).title === title ? { ...BLANK_DRAFT, email: now.email } : now));
+  }, []);
+
   const loadRecent = useCallback(async () => {
     try {
-      setRecent((await listBroadcasts(publicId)).broadcasts);
+      const { broadcasts } = await listBroadcasts(publicId);
+      setRecent(broadcasts);
       setRecentInDoubt(false);
+      const before = sent.current;
+      const arrived =
+        before && broadcasts.find((one) => one.title === unanswered.current && !before.includes(one.uuid));
+      if (arrived) showAsSent(arrived.title, arrived.recipient_count);
+      sent.current = broadcasts.map(({ uuid }) => uuid);
+      unanswered.current = null;
     } catch (error) {
       logError('broadcast.list', error);
       setRecentInDoubt(true);
     }
-  }, [publicId]);
+  }, [publicId, showAsSent]);
   useEffect(() => void loadRecent(), [loadRecent]);
 
   async function send() {
     if (!hasTexts(draft)) return setOutcome({ error: t(lang, 'messaging.err_title_body') });
     setOutcome({});
+    const message = messageOf(draft);
     try {
-      const { recipient_count } = await sendBroadcast(publicId, messageOf(draft));
-      setOutcome({ sentTo: recipient_count });
-      setDraft(({ email }) => ({ ...BLANK_DRAFT, email }));
+      const { recipient_count } = await sendBroadcast(publicId, message);
+      showAsSent(message.title, recipient_count);
+      sent.current = null;
       await loadRecent();
     } catch (error) {
       logError('broadcast.send', error);
       setOutcome({ error: refusalOf(error) ?? t(lang, 'messaging.err_send') });
       // Perhaps only the answer was lost.
-      if (isNetworkError(error)) setRecentInDoubt(true);
+      if (isNetworkError(error)) {
+        unanswered.current = message.title;
+        setRecentInDoubt(true);
+      }
       // Whoever did not wait for the answer believes the players told.
       if (!navigation.isFocused()) {
         inform(draft.title.trim(), t(lang, 'messaging.err_send'));
