@@ -1,7 +1,7 @@
 /** @jest-environment jsdom */
 import { button, currentRoute, press, renderScreen, settle, shownText } from '#/app/testing/render';
 import { getActiveGroup } from '#/grouptrack/session/activeGroup';
-import { joinGroup } from '#/grouptrack/session/manager';
+import { end, joinGroup } from '#/grouptrack/session/manager';
 import { RelayPool } from '#/grouptrack/session/relayPool';
 import { record } from '#/grouptrack/session/sessionStore';
 import { actAsPhone } from '#/grouptrack/session/testing/phone';
@@ -17,8 +17,10 @@ jest.mock('#/grouptrack/map/TacticalMap', () => ({ TacticalMap: () => null }));
 
 const START = 'I UNDERSTAND — START SHARING';
 
+let phone: ReturnType<typeof actAsPhone>;
+
 beforeEach(() => {
-  actAsPhone();
+  phone = actAsPhone();
   jest.spyOn(RelayPool.prototype, 'subscribe').mockReturnValue(() => {});
   jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValue(true);
 });
@@ -78,8 +80,21 @@ test('a stored group whose hours are over or whose key is gone ends quietly', as
   expect(shownText()).toMatch(/CREATE GROUP.*Owner · ended/);
 });
 
+const invite = { v: 1, groupId: 'cd', ownerPubkey: 'o', name: 'North', exp: 0, rec: false, relays: [] };
+
+test('the live screen says so when the phone no longer knows where it is', async () => {
+  await joinGroup(invite, 'Rook');
+  await renderScreen('GroupLive', GroupLive);
+  const statusAfter = async (fixAgeSec: number) => {
+    const place = { latitude: 40, longitude: 3, altitude: null, accuracy: 5 };
+    await settle(async () => phone.moveTo({ ...place, at: Date.now() - fixAgeSec * 1000 }));
+    return shownText().match(/TRANSMITTING[^\d]*/)?.[0];
+  };
+  expect([await statusAfter(0), await statusAfter(90)]).toEqual(['TRANSMITTING', 'TRANSMITTING · waiting for GPS']);
+  await settle(end);
+});
+
 test('a member who leaves is not told that the owner ended the group', async () => {
-  const invite = { v: 1, groupId: 'cd', ownerPubkey: 'o', name: 'North', exp: 0, rec: false, relays: [] };
   await joinGroup(invite, 'Rook');
   await renderScreen('GroupLive', GroupLive);
   expect(shownText()).toContain('TRANSMITTING · waiting for GPS');

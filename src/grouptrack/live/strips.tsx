@@ -24,7 +24,7 @@ export function StatusBanner({ snapshot: { connected, self, expiresAt } }: { sna
 
   const { color } = tokens;
   const status = [t(lang, connected ? 'grouptrack.transmitting' : 'grouptrack.connecting')];
-  if (connected && !self) status.push(t(lang, 'grouptrack.no_gps'));
+  if (connected && (!self || self.stale)) status.push(t(lang, 'grouptrack.no_gps'));
   return (
     <View style={s.strip}>
       <View style={[s.dot, { backgroundColor: connected ? color.danger : color.amber }]} />

@@ -1,3 +1,4 @@
+import { conf } from '#/core/conf';
 import type { LatLon } from '#/core/geo';
 import type { GroupEnd, Role } from '#/grouptrack/protocol/events';
 import type { LocationPayload } from '#/grouptrack/protocol/payload';
@@ -39,8 +40,10 @@ export function memberMarkers(roster: readonly GroupRosterEntry[]): MemberMarker
   );
 }
 
+/** A phone that has lost its satellites no longer knows where it is, as little as the others do. */
 export function selfMarker(self: Pick<MemberMarker, 'id' | 'alias' | 'role'>, fix: LocationPayload, now: number) {
-  return { ...self, isSelf: true, ...placeOf(fix), ageSec: Math.max(0, now - fix.t), stale: false };
+  const ageSec = Math.max(0, now - fix.t);
+  return { ...self, isSelf: true, ...placeOf(fix), ageSec, stale: ageSec > conf.groupTrack.staleSec };
 }
 
 /** A receiver without a fix may report 0°, 0°. */
