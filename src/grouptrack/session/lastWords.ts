@@ -22,12 +22,14 @@ type Leaver = Pick<SessionParams, 'groupId' | 'expiresAt' | 'relays' | 'alias' |
 /** On the relays it takes the place of the last position. */
 export async function sayGoodbye(sk: Uint8Array, { groupId, expiresAt, relays, alias, isOwner }: Leaver) {
   const role = isOwner ? 'owner' : 'member';
-  await sendOnce(relays, buildLocationEvent(sk, { groupId, expiresAt, alias, role, bye: true }));
+  await insist(relays, buildLocationEvent(sk, { groupId, expiresAt, alias, role, bye: true }));
 }
 
-/** Tries again while the app runs, until a relay has accepted the event or it has expired. */
+/** Tries again while the app runs, until a relay has accepted the event or it has expired. Waits for the first try only. */
+async function insist(relays: string[], event: Event): Promise<void> {
+  if (nowSec() < expiryOf(event) && !(await sendOnce(relays, event))) sendLater(relays, event);
+}
+
 export function sendLater(relays: string[], event: Event): void {
-  setTimeout(async () => {
-    if (nowSec() < expiryOf(event) && !(await sendOnce(relays, event))) sendLater(relays, event);
-  }, RETRY_MS);
+  setTimeout(() => insist(relays, event), RETRY_MS);
 }

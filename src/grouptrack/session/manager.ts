@@ -251,7 +251,7 @@ async function endUnresumed(row: sessionStore.GroupSessionRow): Promise<void> {
   await takeAll([
     () => sessionStore.markEnded(row.group_id),
     () => clearSessionKey(row.group_id),
-    async () => session && row.expires_at > nowSec() && sayGoodbye(session.sk, paramsOf(row, session)),
+    async () => session && sayGoodbye(session.sk, paramsOf(row, session)),
   ]);
 }
 

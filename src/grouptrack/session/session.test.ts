@@ -286,13 +286,17 @@ describe('no position is shared any more', () => {
     expect(publishing.mock.calls.map(([event]) => event.content)).toEqual(['']);
   });
 
-  test('after a sign-out, of a group that was not resumed', async () => {
+  test('after a sign-out without signal, of a group that was not resumed', async () => {
+    jest.useFakeTimers(timersOnly);
     const { groupId } = await create();
     await killApp();
+    relay.stop();
     await endEveryGroup();
+    relay.start();
+    jest.advanceTimersByTime(10_000);
     expect([phone.taskRuns(), await storedDescriptor(), await loadSessionKey(groupId)]).toEqual([false, null, null]);
     expect(await sessionStore.activeResumable(nowSec())).toBeNull();
-    expect(ownEvent()?.tags).toContainEqual(['bye']);
+    await until(() => ownEvent()?.tags.some(([name]) => name === 'bye'));
   });
 
   test('of a group that cannot be resumed', async () => {
