@@ -189,7 +189,9 @@ export async function runGroupTask({ error, positions }: LocationDelivery): Prom
   const stopBefore = lastStop;
   const descriptor = position && (await inTurn(storedDescriptor.read).catch(logAs('grouptrack.bg.read')));
   if (!position || !descriptor || lastStop !== stopBefore) return;
-  if (hasPassed(descriptor.expiresAt, nowSec())) return stopGroupBackground();
+  if (hasPassed(descriptor.expiresAt, nowSec())) {
+    return getActiveGroup() ? stopGroupBackground() : endAlone(descriptor, 'expired');
+  }
   // While the app is in front, its feed sends. One that was started anew has none until its player goes back to the group.
   if (appState.isActive() && getActiveGroup()) return;
 

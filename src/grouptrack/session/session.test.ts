@@ -420,6 +420,17 @@ describe('the background task', () => {
     expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
   });
 
+  test('ends a group whose hours are over for an app that was killed, and its player is told', async () => {
+    const { groupId, invite } = await create();
+    await killApp();
+    phone.setInFront(false);
+    jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
+    await runGroupTask({ positions: [fix(40)] });
+    expect([phone.taskRuns(), (await sessionStore.get(groupId))?.status, alerts()]).toEqual([false, 'ended', []]);
+    phone.setInFront(true);
+    expect(alerts()).toEqual(['TIME IS UP']);
+  });
+
   test('is started anew when the app goes back to a group that it was killed in', async () => {
     const { groupId } = await create();
     await killApp();
