@@ -3,7 +3,7 @@ import { logError } from '#/core/diagnostics/log';
 import { haversineM } from '#/core/geo';
 import { createStore, type Store } from '#/core/store';
 import type { Unsubscribe } from '#/platform/unsubscribe';
-import { groupByOperator, operatorMetrics, type TrackPoint } from './operators';
+import { groupByOperator, type OperatorTrack, operatorMetrics, type TrackPoint } from './operators';
 import { appendBatch } from './trackStore';
 
 export interface RecorderStats {
@@ -20,6 +20,10 @@ function isWorthKeeping(point: TrackPoint, last: TrackPoint): boolean {
   if (seconds >= record.recordIdleSec) return true;
   return seconds >= record.recordMinSpacingSec && haversineM(last, point) >= record.recordMinMoveM;
 }
+
+/** As the recording will tell it. Whoever left the group and joined it again has a track under each key. */
+const ownDistanceM = (tracks: OperatorTrack[]): number =>
+  tracks.reduce((sum, track) => sum + (track.isSelf ? operatorMetrics(track).distanceM : 0), 0);
 
 /** Thins the positions that a session observes and writes them in batches. */
 export class TrackRecorder {
@@ -58,9 +62,9 @@ export class TrackRecorder {
     if (this.buffer.length >= record.flushEveryPoints) void this.flush();
     else this.timer ??= setTimeout(() => this.flush(), record.flushEverySec * 1000);
 
-    const stepM = point.isSelf && last ? haversineM(last, point) : 0;
     const { points, selfDistanceM } = this.stats.get();
-    this.stats.patch({ points: points + 1, selfDistanceM: selfDistanceM + (stepM >= record.minMoveM ? stepM : 0) });
+    const step = last ? ownDistanceM([{ ...point, points: [last, point] }]) : 0;
+    this.stats.patch({ points: points + 1, selfDistanceM: selfDistanceM + step });
   }
 
   /** Goes on from what the store holds of the group, which the background task may have added to. */
@@ -68,8 +72,7 @@ export class TrackRecorder {
     if (points.length === 0) return;
     const tracks = groupByOperator(points);
     for (const track of tracks) this.lastTaken.set(track.pubkey, track.points[track.points.length - 1]);
-    const own = tracks.find(({ isSelf }) => isSelf);
-    this.stats.patch({ points: points.length, selfDistanceM: own ? operatorMetrics(own).distanceM : 0 });
+    this.stats.patch({ points: points.length, selfDistanceM: ownDistanceM(tracks) });
   }
 
   /** Starts no write while another runs: the buffer then waits for the next flush. */

@@ -1,5 +1,5 @@
 import { METRES_PER_DEGREE } from '#/core/geo';
-import type { TrackPoint } from './operators';
+import { summarize, type TrackPoint } from './operators';
 import type { RecorderStats } from './recorder';
 
 const NOW = 1_800_000_000;
@@ -102,4 +102,20 @@ test('a seeded recorder goes on from what is stored', async () => {
   recorder.sample(point('wolf', 20));
   recorder.sample(point('me', 20, 40));
   expect(told).toHaveBeenLastCalledWith({ recording: true, points: 4, selfDistanceM: expect.closeTo(40) });
+});
+
+test('the distance while a group runs is the one that its recording shows', async () => {
+  const { recorder } = await start();
+  const earlierKey = { isSelf: true, pubkey: 'me before I left' };
+  const stored = [
+    point('me', 100),
+    point('me', 110, 30),
+    ...[0, 20].map((m) => ({ ...point('', m, m), ...earlierKey })),
+  ];
+  recorder.seedFromStored(stored);
+  expect(recorder.current().selfDistanceM).toBeCloseTo(50);
+  const jump = [point('me', 120, 2000), point('me', 130, 35)];
+  for (const one of jump) recorder.sample(one);
+  const shown = summarize([...stored, ...jump]).reduce((sum, { distanceM }) => sum + distanceM, 0);
+  expect(recorder.current().selfDistanceM).toBeCloseTo(shown);
 });
