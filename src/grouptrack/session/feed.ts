@@ -97,6 +97,7 @@ export class GroupTrackFeed {
   async start(): Promise<void> {
     if (this.started || this.stopping) return;
     this.started = true;
+    if (this.endIfExpired()) return;
     this.notify();
     this.listen();
     await this.watchPosition().catch((error) => logError('grouptrack.watch', error));
@@ -196,6 +197,12 @@ export class GroupTrackFeed {
     else this.notify();
   }
 
+  private endIfExpired(): boolean {
+    const isOver = hasPassed(this.config.expiresAt, nowSec());
+    if (isOver) this.endAs('expired');
+    return isOver;
+  }
+
   private endAs(end: GroupEnd): void {
     this.status = end;
     void this.stop();
@@ -234,7 +241,7 @@ export class GroupTrackFeed {
 
   private schedulePing(): void {
     const ping = () => {
-      if (hasPassed(this.config.expiresAt, nowSec())) return this.endAs('expired');
+      if (this.endIfExpired()) return;
       this.schedulePing();
       if (!isBackgroundTaskInCharge()) void this.publishLocation();
       // Without fixes and reports nothing else would let the others grow stale.

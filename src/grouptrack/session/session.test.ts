@@ -299,6 +299,18 @@ describe('no position is shared any more', () => {
     await until(() => ownEvent()?.tags.some(([name]) => name === 'bye'));
   });
 
+  test('of a group that is resumed when its hours have just passed', async () => {
+    const { groupId, invite } = await create();
+    await killApp();
+    const row = await sessionStore.get(groupId);
+    jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
+    const publishing = jest.spyOn(RelayPool.prototype, 'publish');
+    if (row) await resumeGroup(row);
+    await until(() => !getActiveGroup());
+    expect(publishing.mock.calls.map(([{ tags }]) => tags.some(([name]) => name === 'bye'))).toEqual([true]);
+    expect([phone.isWatched(), alerts()]).toEqual([false, ['TIME IS UP']]);
+  });
+
   test('of a group that cannot be resumed', async () => {
     const { groupId } = await create();
     await killApp();
