@@ -290,3 +290,21 @@ test('a group runs on behind other screens, and signing out ends it', async ({ a
   await answer(app, 'DELETE');
   await expect(app.getByText('// RECENT')).toHaveCount(0);
 });
+
+test('a group finalised without signal is over for the others once its owner opens the app again', async ({
+  app,
+  stand,
+}) => {
+  const { relay } = stand.site;
+  await openHub(app);
+  await askToCreate(app, 'North');
+  await consent(app, 'Dana');
+  relay.stop();
+  await button(app, 'FINALISE').click();
+  await answer(app, 'FINALISE');
+  await isHub(app);
+  await app.goto('about:blank');
+  relay.start();
+  await app.goto(stand.site.url);
+  await expect.poll(() => controlAt(relay)?.tags).toContainEqual(['status', 'closed']);
+});

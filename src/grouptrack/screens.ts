@@ -6,4 +6,5 @@ export { GroupScan } from './live/GroupScan';
 export { GroupTrackMap } from './replay/GroupTrackMap';
 export { GroupTracks } from './replay/GroupTracks';
 export { runGroupTask } from './session/backgroundTask';
+export { repeatLastWords } from './session/lastWords';
 export { endEveryGroup } from './session/manager';

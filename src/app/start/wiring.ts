@@ -2,9 +2,10 @@ import { getUser, onUserChange, requireAuth } from '#/account/session';
 import { beforeLogout, onSignOut } from '#/account/signOutJobs';
 import type { User } from '#/account/user';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
+import { asText, stored } from '#/core/stored';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
 import { startTracking, stopTracking } from '#/games/outbox/tracking';
-import { BACKGROUND_TASK } from '#/grouptrack/session/activeGroup';
+import { BACKGROUND_TASK, LAST_WORDS } from '#/grouptrack/session/activeGroup';
 import { deregisterPush } from '#/notifications/push/push';
 import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
 import { exposeToDriver } from '#/platform/system/testDriver';
@@ -15,6 +16,10 @@ import { exposeToDriver } from '#/platform/system/testDriver';
 const groups = () => import('#/grouptrack/screens');
 
 backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups()).runGroupTask(delivery));
+
+void stored(LAST_WORDS, asText)
+  .read()
+  .then(async (words) => words && (await groups()).repeatLastWords());
 
 onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);

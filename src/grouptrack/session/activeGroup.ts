@@ -8,6 +8,9 @@ import type { GroupTrackFeed } from './feed';
 
 export const BACKGROUND_TASK = 'halvorex-grouptrack-bg';
 
+/** Where the last words stand that no relay has taken. */
+export const LAST_WORDS = 'halvorex.grouptrack.last_words';
+
 export interface ActiveGroup {
   feed: GroupTrackFeed;
   invite: GroupInvite;

@@ -129,7 +129,7 @@ export class GroupTrackFeed {
     const closing = this.controlEvent('closed');
     const [accepted] = await Promise.all([this.publish('grouptrack.publishControl', () => closing), this.stop()]);
     // Until the others hear of it, they go on sharing.
-    if (!accepted) sendLater(this.config.relays, closing);
+    if (!accepted) await sendLater(this.config.relays, closing);
   }
 
   /** The feed's own watch sleeps in the background. Without the task's fixes, the first ping afterwards would be old. */
@@ -290,7 +290,7 @@ export class GroupTrackFeed {
     for (const release of this.releases.splice(0)) release();
     const goodbye = this.locationEvent(true);
     // Until a relay has it, the last position stays there for everyone who holds the invite.
-    if (!(await this.pool.publish(goodbye).catch(() => false))) sendLater(this.config.relays, goodbye);
+    if (!(await this.pool.publish(goodbye).catch(() => false))) await sendLater(this.config.relays, goodbye);
     this.pool.close();
     if (this.status === 'connecting' || this.status === 'active') this.status = 'closed';
     this.notify();

@@ -1,12 +1,28 @@
 import type { Event } from 'nostr-tools/pure';
+import * as v from 'valibot';
+import { trustedRecord } from '#/core/schema';
+import { asJson, stored } from '#/core/stored';
 import { buildLocationEvent, expiryOf } from '#/grouptrack/protocol/events';
 import { nowSec } from '#/grouptrack/tracks/time';
+import { LAST_WORDS } from './activeGroup';
 import type { SessionParams } from './feed';
 import { RelayPool } from './relayPool';
 
 // What is said when a session's own connections are gone.
 
 const RETRY_MS = 10_000;
+
+interface Words {
+  relays: string[];
+  event: Event;
+}
+
+const storedWords = stored<Words[]>(LAST_WORDS, {
+  ...asJson(v.array(trustedRecord<Words>()), []),
+  format: (words) => (words.length > 0 ? JSON.stringify(words) : null),
+});
+
+const without = ({ id }: Event, words: Words[]) => words.filter(({ event }) => event.id !== id);
 
 async function sendOnce(relays: string[], event: Event): Promise<boolean> {
   const pool = new RelayPool(relays);
@@ -25,11 +41,20 @@ export async function sayGoodbye(sk: Uint8Array, { groupId, expiresAt, relays, a
   await insist(relays, buildLocationEvent(sk, { groupId, expiresAt, alias, role, bye: true }));
 }
 
-/** Tries again while the app runs, until a relay has accepted the event or it has expired. Waits for the first try only. */
+/** Tries again until a relay has accepted the event or it has expired. Waits for the first try only. */
 async function insist(relays: string[], event: Event): Promise<void> {
-  if (nowSec() < expiryOf(event) && !(await sendOnce(relays, event))) sendLater(relays, event);
+  if (nowSec() < expiryOf(event) && !(await sendOnce(relays, event))) return sendLater(relays, event);
+  await storedWords.update((words) => without(event, words));
 }
 
-export function sendLater(relays: string[], event: Event): void {
+/** Resolves when the words are kept: whoever leaves closes the app, too, perhaps long before there is a signal. */
+export async function sendLater(relays: string[], event: Event): Promise<void> {
   setTimeout(() => insist(relays, event), RETRY_MS);
+  await storedWords.update((words) => [...without(event, words), { relays, event }]);
+}
+
+/** Those of an earlier run of the app. */
+export async function repeatLastWords(): Promise<void> {
+  const words = await storedWords.read();
+  await Promise.all(words.map(({ relays, event }) => insist(relays, event)));
 }

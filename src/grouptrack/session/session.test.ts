@@ -11,9 +11,10 @@ import { location } from '#/platform/sensors/location';
 import { secureStorage } from '#/platform/storage/secureStorage';
 import { showAlert } from '#/platform/view/alert';
 import { type RelayServer, startRelay } from '../../../server/relay/relay';
-import { activeGroup, getActiveGroup } from './activeGroup';
+import { activeGroup, getActiveGroup, LAST_WORDS } from './activeGroup';
 import { runGroupTask, stopGroupBackground } from './backgroundTask';
 import { pingIntervalSec } from './feed';
+import { repeatLastWords } from './lastWords';
 import {
   clearEndedGroups,
   createGroup,
@@ -331,18 +332,26 @@ describe('no position is shared any more', () => {
     expect([phone.taskRuns(), alerts()]).toEqual([false, []]);
   });
 
-  test('by anyone, when the owner finalised without signal', async () => {
-    jest.useFakeTimers(timersOnly);
-    const { feed } = await create();
-    relay.stop();
-    await feed.closeGroup();
-    await end();
-    relay.start();
-    jest.advanceTimersByTime(10_000);
-    await until(() => atRelay(30421) && ownEvent()?.tags.some(([name]) => name === 'bye'));
-    expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
-    expect(alerts()).toEqual([]);
-  });
+  test.each(['stays open', 'is closed'])(
+    'by anyone, when the owner finalised without signal and the app %s',
+    async (app) => {
+      jest.useFakeTimers(timersOnly);
+      const { feed } = await create();
+      relay.stop();
+      await feed.closeGroup();
+      await end();
+      relay.start();
+      if (app === 'stays open') jest.advanceTimersByTime(10_000);
+      else {
+        jest.clearAllTimers();
+        void repeatLastWords();
+      }
+      await until(() => atRelay(30421) && ownEvent()?.tags.some(([name]) => name === 'bye'));
+      await until(async () => (await secureStorage.get(LAST_WORDS)) === null);
+      expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
+      expect(alerts()).toEqual([]);
+    },
+  );
 });
 
 describe('the background task', () => {
