@@ -1,3 +1,4 @@
+import { appState } from '#/platform/system/appState';
 import type { Location, Position } from './contract';
 import { toPosition } from './position';
 
@@ -52,12 +53,21 @@ export const location: Location = {
       waiting = { ...place, at: Date.now() };
       if (pause === undefined) deliver();
     };
-    const id = navigator.geolocation.watchPosition(
-      (found) => take(toPosition(found)),
-      () => clearTimeout(silence),
-      { enableHighAccuracy: true },
-    );
+    const ask = () =>
+      navigator.geolocation.watchPosition(
+        (found) => take(toPosition(found)),
+        () => clearTimeout(silence),
+        { enableHighAccuracy: true },
+      );
+    let id = ask();
+    // Asked anew, it reports at once, also for a player who stands where they stood.
+    const unlisten = appState.onChange((active) => {
+      if (!active) return;
+      navigator.geolocation.clearWatch(id);
+      id = ask();
+    });
     return () => {
+      unlisten();
       navigator.geolocation.clearWatch(id);
       clearTimeout(pause);
       clearTimeout(silence);
