@@ -1,6 +1,7 @@
 import { getUser, onUserChange, requireAuth } from '#/account/session';
 import { beforeLogout, onSignOut } from '#/account/signOutJobs';
 import type { User } from '#/account/user';
+import { logAs } from '#/core/diagnostics/log';
 import { navigationRef, type StackParams } from '#/core/navigation/routes';
 import { asText, stored } from '#/core/stored';
 import { enqueueFix, pendingCount } from '#/games/outbox/outbox';
@@ -19,7 +20,8 @@ backgroundLocation.defineTask(BACKGROUND_TASK, async (delivery) => (await groups
 
 void stored(LAST_WORDS, asText)
   .read()
-  .then(async (words) => words && (await groups()).repeatLastWords());
+  .then(async (words) => words && (await groups()).repeatLastWords())
+  .catch(logAs('grouptrack.last_words'));
 
 onSignOut(async () => (await groups()).endEveryGroup());
 onSignOut(stopTracking);
