@@ -74,7 +74,9 @@ test('the first level is cleared with three stars, which are there after a resta
   await expect(launcher(app)).toContainText('FIGURES');
 });
 
-test('the second tap of a double one reaches nothing that the first has brought', async ({ app }) => {
+test('the second tap of a double one reaches nothing that the first has brought, but a drag aims at once', async ({
+  app,
+}) => {
   await enterLauncher(app);
   // A busy machine taps more slowly than a finger.
   await app.evaluate(`{
@@ -97,6 +99,12 @@ test('the second tap of a double one reaches nothing that the first has brought'
   const rows = await entry(/^\d\d/).all();
   const boxes = await Promise.all(rows.map((row) => row.boundingBox()));
   await tapTwice(rows[boxes.findIndex((box) => box && box.y + box.height > trigger.y)]);
+  const gaze = () => app.evaluate<number[]>('halvorex.arWorld.gaze.pose().rotation');
+  const before = await gaze();
+  const finger = await touch({ x: 100, y: 400 });
+  await finger.moveBy(80, 0);
+  await finger.lift();
+  expect(await gaze()).not.toEqual(before);
   await header(app).getByRole('button').click({ trial: true });
   expect((await simState(app)).lastShot).toBeNull();
 

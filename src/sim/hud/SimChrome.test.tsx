@@ -135,10 +135,14 @@ test('back closes what is open, from the top, before it leaves the range', async
 test('what covers the HUD puts it out of reach, and a marker chosen in the drawer is placed without the drawer', async () => {
   await open();
   const inReach = (name: string) => button(name).closest('[inert]') === null;
+  /** Until then, nothing is in reach. */
+  const doubleTapOver = () => settle(() => new Promise((resolve) => setTimeout(resolve, 500)));
   expect(inReach('TARGETS')).toBe(true);
   await press('★ CHALLENGES');
+  await doubleTapOver();
   expect([inReach('TARGETS'), inReach('Close')]).toEqual([false, true]);
   await back();
+  await doubleTapOver();
 
   await press('SETTINGS');
   expect([inReach('TARGETS'), inReach('Marker +')]).toEqual([false, true]);

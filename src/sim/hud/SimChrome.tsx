@@ -22,8 +22,9 @@ export function SimChrome() {
 
   return (
     <HudFrame>
-      <SimSurface />
-      <AttemptTapGuard />
+      <AttemptTapGuard>
+        <SimSurface />
+      </AttemptTapGuard>
       {tooFlat && <FlatWarning />}
     </HudFrame>
   );

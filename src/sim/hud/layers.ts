@@ -17,6 +17,5 @@ export const LAYER = {
   challengeLauncher: 22,
   quitDialog: 24,
   attackFlash: 25,
-  tapGuard: 26,
   flatWarning: 50,
 } as const;
