@@ -13,8 +13,8 @@ test('a zeroed shot meets the line of sight at the zero distance, also where a l
   const heightAtZero = (zeroM: number, more?: Partial<ShotAim>) => placeAt(zeroM - ANCHOR.fwdM, { zeroM, ...more })[1];
   expect([15, 30].map((zeroM) => heightAtZero(zeroM))).toEqual(near([eyeM, eyeM], 2));
   expect(placeAt(30, { boreElevAdd: 0 })[1]).toBeLessThan(1.5);
-  expect(simSamples(0, 250, 0).at(-1)?.x).toBeLessThan(40);
-  expect(heightAtZero(40, { fps: 250, hop: 0, bb: 0.2 })).toBeCloseTo(eyeM, 1);
+  expect(simSamples(0, 330, 0).at(-1)?.x).toBeLessThan(60);
+  expect(heightAtZero(60, { hop: 0, bb: 0.2 })).toBeCloseTo(eyeM, 2);
   expect([0, -5, NaN].map((zeroM) => sightSuperElev(330, 0, 0.2, zeroM))).toEqual([0, 0, 0]);
 });
 

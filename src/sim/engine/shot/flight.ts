@@ -57,6 +57,9 @@ export function launchFlight(params: ShotParams): Flight {
   return flight;
 }
 
+/** A raised BB flies longer and falls further than the level one that tells its drop, so the angle takes a few tries. */
+const ZEROING_FLIGHTS = 3;
+
 /** How far the bore must be raised for the BB to meet, at `distM`, a level line of sight `sightHeightM` above it. */
 export function zeroSuperElevDeg(
   fps: number,
@@ -66,8 +69,12 @@ export function zeroSuperElevDeg(
   sightHeightM: number,
 ): number {
   if (!(distM > 0)) return 0;
-  const height = launchFlight(shotParams(0, fps, hopFrac, 0, bbG, NO_WIND, NO_GROUND)).heightAt(distM);
-  return toDeg(Math.atan2(sightHeightM - height, distM));
+  let raisedDeg = 0;
+  for (let flight = 0; flight < ZEROING_FLIGHTS; flight++) {
+    const height = launchFlight(shotParams(raisedDeg, fps, hopFrac, 0, bbG, NO_WIND, NO_GROUND)).heightAt(distM);
+    raisedDeg += toDeg(Math.atan2(sightHeightM - height, distM));
+  }
+  return raisedDeg;
 }
 
 const superElevations = new Map<string, number>();
