@@ -7,7 +7,7 @@ export const onKeys: OnKeys = (actions) => ({
     if (!Object.hasOwn(actions, event.key) || event.altKey || event.ctrlKey || event.metaKey) return;
     // Or the page would scroll as well.
     event.preventDefault();
-    // Held down, an arrow goes on stepping; the space bar would flip a switch back and forth.
-    if (!(event.repeat && event.key === ' ')) actions[event.key]();
+    // Held down, an arrow goes on stepping; another key would flip a switch back and forth or empty the magazine.
+    if (!event.repeat || event.key.startsWith('Arrow')) actions[event.key]();
   },
 });

@@ -63,6 +63,16 @@ beforeEach(() => {
 
 afterEach(() => settle(closeStage));
 
+test('a key held down on the trigger fires once', async () => {
+  await open();
+  const hold = { key: 'Enter', bubbles: true };
+  const trigger = document.querySelector('[data-testid=fire]');
+  for (const repeat of [false, true, true]) {
+    await settle(() => trigger?.dispatchEvent(new KeyboardEvent('keydown', { ...hold, repeat })));
+  }
+  expect(shotLogStore.get()).toHaveLength(1);
+});
+
 test('an attempt hides what would change the field, and back asks before it quits', async () => {
   await open();
   await start();
