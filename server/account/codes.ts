@@ -32,7 +32,11 @@ export function createCodes(clock: () => number) {
       const key = `${purpose} ${email}`;
       askedByCaller.take(`${caller} ${key}`);
       askedInAll.take(key);
-      for (const [other, { expiresAt }] of issued) if (expiresAt < clock() - CONFIRMED_TTL_MS) issued.delete(other);
+      issued.delete(key);
+      for (const [other, { expiresAt }] of issued) {
+        if (expiresAt >= clock()) break;
+        issued.delete(other);
+      }
       const code = String(randomInt(10 ** CODE_LENGTH)).padStart(CODE_LENGTH, '0');
       issued.set(key, { code, expiresAt: clock() + CODE_TTL_SECONDS * 1000, wrongFrom: [] });
       return code;

@@ -7,7 +7,10 @@ export type JsonRecord = Record<string, unknown>;
 export interface Call {
   /** The address by which the caller reached this server; addresses in answers begin with it. */
   origin: string;
-  /** The caller's own network address. */
+  /**
+   * The caller's network address, by which tries are counted. A server behind a proxy has to take the one that the proxy
+   * passes on, or all callers are one; and of an IPv6 address the first half, as the other is the caller's to choose.
+   */
   address: string;
   params: Record<string, string>;
   query: URLSearchParams;
