@@ -67,6 +67,8 @@ test.each([
   { status: 500, body: undefined, error: { code: 'http_error', status: 500, message: 'http_error' } },
   { status: 500, body: '{"message":"Out of memory"}', error: { status: 500, message: 'Out of memory' } },
   { status: 400, body: '{"error":null}', error: { code: 'http_error', status: 400, message: 'http_error' } },
+  { status: 400, body: '{"error":{},"message":{}}', error: { code: 'http_error', status: 400, message: 'http_error' } },
+  { status: 422, body: '{"error":"odd","message":""}', error: { code: 'odd', status: 422, message: 'odd' } },
   { status: 502, body: '<html>', error: { code: 'err_network', status: 0 } },
 ])('answer $status $body', async ({ status, body, result, error, refusal = null }) => {
   answer = { status, body };

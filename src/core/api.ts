@@ -59,6 +59,9 @@ export function apiPath(texts: TemplateStringsArray, ...ids: (string | number)[]
   return texts.reduce((path, text, index) => path + encode(ids[index - 1]) + text);
 }
 
+/** A refusal is shown as it came, so what is no text, or an empty one, counts as missing. */
+const wordsIn = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined);
+
 type Token = string | null;
 
 export const api = {
@@ -100,7 +103,7 @@ async function send<Answer>(
       return answer;
     }
     if (response.status === 401 && token) onSessionInvalid?.(token);
-    throw new ApiError(answer?.error ?? 'http_error', response.status, answer?.message ?? undefined);
+    throw new ApiError(wordsIn(answer?.error) ?? 'http_error', response.status, wordsIn(answer?.message));
   } catch (error) {
     if (error instanceof ApiError) throw error;
     throw new ApiError('err_network', 0, error instanceof Error ? error.message : String(error));
