@@ -12,7 +12,14 @@ async function main(): Promise<void> {
     ['expo', 'start', '--web', '--port', process.env.PORT ?? '8081', ...process.argv.slice(2)],
     {
       stdio: 'inherit',
-      env: { HALVOREX_API_URL: appServer.url, HALVOREX_RELAYS: relay.url, ...process.env, EXPO_OFFLINE: '1' },
+      env: {
+        HALVOREX_API_URL: appServer.url,
+        HALVOREX_RELAYS: relay.url,
+        ...process.env,
+        EXPO_OFFLINE: '1',
+        // It would write its own form of tsconfig.json over ours.
+        EXPO_NO_TYPESCRIPT_SETUP: '1',
+      },
     },
   );
   expo.on('exit', (code) => process.exit(code ?? 0));
