@@ -87,10 +87,12 @@ test('unknown codes and damaged replicas are refused', async () => {
 
 test('an owner can leave only so many replicas on the server, and they go with their codes', async () => {
   const offerAs = (token: string) =>
-    call('POST', '/me/equipment/transfers', { token, body: { payload, fingerprint } }).then(({ status }) => status);
+    call('POST', '/me/equipment/transfers', { token, body: { payload, fingerprint } }).then(
+      ({ status, json }) => json.message ?? status,
+    );
   const kept = () => readFileSync(join(dataDir, 'server.json'), 'utf8').split('"histories":').length - 1;
   for (let offered = 0; offered < 30; offered++) await offerAs(other);
-  expect([await offerAs(other), await offerAs(buyer)]).toEqual([429, 200]);
+  expect([await offerAs(other), await offerAs(buyer)]).toEqual(['Too many attempts. Try again in 24 h.', 200]);
   expect(kept()).toBeGreaterThan(30);
   now += 24 * 60 * 60_000;
   expect(await offerAs(other)).toBe(200);

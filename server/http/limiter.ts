@@ -17,7 +17,8 @@ export function createLimiter(max: number, windowMs: number, clock: () => number
       const [oldest] = times;
       if (oldest !== undefined && times.length >= max) {
         const minutes = Math.ceil((oldest + windowMs - now) / 60_000);
-        throw new HttpError(429, 'too_many_attempts', `Too many attempts. Try again in ${minutes} min.`);
+        const wait = minutes > 120 ? `${Math.ceil(minutes / 60)} h` : `${minutes} min`;
+        throw new HttpError(429, 'too_many_attempts', `Too many attempts. Try again in ${wait}.`);
       }
       attempts.delete(key);
       attempts.set(key, [...times, now]);
