@@ -13,6 +13,9 @@ export function sparseRecord(fields: Record<string, v.GenericSchema>) {
 /** What is missing, or of another kind, counts as null. */
 export const orNull = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.nullable(schema), null);
 
+/** A number that is no further from 0. */
+export const within = (limit: number) => v.pipe(v.number(), v.minValue(-limit), v.maxValue(limit));
+
 /** A list without the items that don't fit: one bad row must not cost the others. */
 export const soundItems = <Schema extends v.GenericSchema>(item: Schema) =>
   v.pipe(

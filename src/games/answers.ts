@@ -1,10 +1,14 @@
 import * as v from 'valibot';
-import { orNull, soundItems } from '#/core/schema';
+import { orNull, soundItems, within } from '#/core/schema';
 
 // The fields of the server's records that a screen can do without: what is missing or of another kind reads as empty.
 
 export const text = orNull(v.string());
 export const number = orNull(v.number());
+// A map with a place off the Earth stays blank.
+export const latitude = within(90);
+export const longitude = within(180);
+
 export const count = v.fallback(v.number(), 0);
 export const flag = v.fallback(v.boolean(), false);
 

@@ -1,17 +1,16 @@
 import * as v from 'valibot';
 import { api, apiPath } from '#/core/api';
 import { soundItems } from '#/core/schema';
-import { count, group, list, text } from '#/games/answers';
+import { count, group, latitude, list, longitude, text } from '#/games/answers';
 
 const label = v.fallback(v.string(), '');
-const degrees = v.pipe(v.number(), v.finite());
 
 const rosterEntry = v.object({ user_id: v.number(), callsign: text, name: label, role: label });
 
 const gameLive = v.object({
-  zones: list(v.object({ kind: label, points: v.array(v.tuple([degrees, degrees])) })),
+  zones: list(v.object({ kind: label, points: v.array(v.tuple([latitude, longitude])) })),
   // Without them it is no live answer, and would show a full field as empty.
-  positions: soundItems(v.object({ user_id: v.number(), lat: degrees, lng: degrees, callsign: text, name: text })),
+  positions: soundItems(v.object({ user_id: v.number(), lat: latitude, lng: longitude, callsign: text, name: text })),
   roster: list(rosterEntry),
   /** The caller's `user_id`. */
   self: count,

@@ -24,10 +24,15 @@ function serverAnswers(live: unknown, events: unknown) {
 
 test('the field stays as last known until both calls give a sound answer', async () => {
   const emptyField = { zones: [], positions: [], self: 1 };
-  serverAnswers({ ...emptyField, roster: [{ user_id: 2, name: 'Sam' }] }, { events: [{ id: 1, kind: 'warn' }] });
+  const positions = [
+    { user_id: 2, lat: 41, lng: -4 },
+    { user_id: 3, lat: 1e308, lng: -4 },
+  ];
+  const roster = [{ user_id: 2, name: 'Sam' }];
+  serverAnswers({ ...emptyField, positions, roster }, { events: [{ id: 1, kind: 'warn' }] });
   await render(<Probe />);
   const known = view.live;
-  expect([known.roster.length, known.events.length]).toEqual([1, 1]);
+  expect([known.positions.length, known.roster.length, known.events.length]).toEqual([1, 1, 1]);
 
   for (const [live, events] of [
     [{ message: 'Accept the terms of this hotspot' }, { events: [] }],

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { api, apiPath } from '#/core/api';
 import { orNull } from '#/core/schema';
-import { flag, group, list, number, text } from '#/games/answers';
+import { flag, group, latitude, list, longitude, number, text } from '#/games/answers';
 
 const fieldSchema = v.object({
   name: v.string(),
@@ -13,8 +13,8 @@ const fieldSchema = v.object({
     city: text,
     region: text,
     country: text,
-    lat: number,
-    lng: number,
+    lat: orNull(latitude),
+    lng: orNull(longitude),
     access_notes: text,
   }),
   rules: group({

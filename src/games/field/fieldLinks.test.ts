@@ -26,9 +26,11 @@ test('a phone without a maps app gets the web search, and a field without a posi
   open.mockRejectedValueOnce(new Error('no app'));
   await openInMaps(await aField({ location: { lat: 0, lng: 0, city: 'Kassel' } }));
   await openInMaps(await aField({ location: { lat: 51, address: '', city: 'Kassel', country: 'Germany' } }));
+  await openInMaps(await aField({ location: { lat: 1e308, lng: 9, city: 'Kassel' } }));
   expect(open.mock.calls.flat()).toEqual([
     'geo:0,0?q=0,0(Old%20Mill)',
     'https://www.google.com/maps/search/?api=1&query=0,0',
     'https://www.google.com/maps/search/?api=1&query=Kassel%2C%20Germany',
+    'https://www.google.com/maps/search/?api=1&query=Kassel',
   ]);
 });

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { parseJson } from '#/core/json';
+import { within } from '#/core/schema';
 import type { Position } from '#/platform/sensors/contract';
 
 /** A position as it travels between phones. */
@@ -32,7 +33,6 @@ export function coordsToLocationPayload(coords: Omit<Position, 'at'>, timestampM
 }
 
 const finite = v.pipe(v.number(), v.finite());
-const within = (limit: number) => v.pipe(finite, v.minValue(-limit), v.maxValue(limit));
 const ifFinite = v.fallback(v.optional(finite), undefined);
 
 const payloadSchema = v.object({

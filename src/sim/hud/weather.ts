@@ -1,12 +1,12 @@
 import * as v from 'valibot';
 import { ApiError, api } from '#/core/api';
 import { log } from '#/core/diagnostics/log';
-import { orNull } from '#/core/schema';
+import { orNull, within } from '#/core/schema';
 import { createStore } from '#/core/store';
 import { location } from '#/platform/sensors/location';
 
 /** More than there is on Earth counts as missing: it would blow a BB out of every figure. */
-const upTo = (most: number) => orNull(v.pipe(v.number(), v.minValue(-most), v.maxValue(most)));
+const upTo = (most: number) => orNull(within(most));
 
 const reportSchema = v.object({
   temperature_c: upTo(100),
