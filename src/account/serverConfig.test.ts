@@ -31,7 +31,11 @@ test.each([
     categories: 0,
   },
   {
-    config: { tracking: { active_sec: 12 }, legal: { signup_waiver: { en: 'Text' } } },
+    config: {
+      auth: { otp_code_length: 4.5 },
+      tracking: { active_sec: 12 },
+      legal: { signup_waiver: { en: 'Text' } },
+    },
     numbers: [6, 8, 90],
     tracking: [12000, 8],
     waivers: ['Text', 'Text', 'Text'],

@@ -8,9 +8,12 @@ const text = orNull(v.string());
 /** A figure that nobody could meet would keep everybody out, so it counts as missing. */
 const upTo = (most: number) => orNull(v.pipe(v.number(), v.minValue(0), v.maxValue(most)));
 
+/** Of a code with half a digit, none could be typed. */
+const digits = orNull(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(12)));
+
 const configSchema = v.object({
   update: orNull(v.object({ min_version: text })),
-  auth: orNull(v.object({ otp_code_length: upTo(12), password_min: upTo(64), otp_ttl_seconds: upTo(3600) })),
+  auth: orNull(v.object({ otp_code_length: digits, password_min: upTo(64), otp_ttl_seconds: upTo(3600) })),
   regulation: orNull(v.object({ rau: orNull(v.custom<RauCategory[]>(isRauTable)) })),
   legal: orNull(v.object({ signup_waiver: orNull(v.object({ en: text, es: text })) })),
   tracking: orNull(v.object({ active_sec: upTo(3600), min_distance_m: upTo(10_000) })),
@@ -28,7 +31,7 @@ export async function loadConfig(): Promise<ServerConfig | null> {
   return config;
 }
 
-export const otpCodeLength = () => config?.auth?.otp_code_length || 6;
+export const otpCodeLength = () => config?.auth?.otp_code_length ?? 6;
 
 export const passwordMin = () => config?.auth?.password_min ?? 8;
 
