@@ -98,4 +98,7 @@ test('the battery tool takes no discharge rate for a charge rate', async () => {
   expect([shownText().includes('MAX (5C)6.50 A'), shownText().includes(warning)]).toEqual([true, false]);
   await type('C-RATE', '25');
   expect([shownText().includes('MAX (25C)— A'), shownText().includes(warning)]).toEqual([true, true]);
+  await type('C-RATE', '2');
+  await type('CHARGE CURRENT (A)', '32.5');
+  expect([shownText().includes('(to 100%)—'), shownText().includes(warning)]).toEqual([true, true]);
 });

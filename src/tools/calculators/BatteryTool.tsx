@@ -22,9 +22,11 @@ export function BatteryTool() {
   const [currentText, setCurrentText] = useState(String(currentA));
   const [rateText, setRateText] = useState(String(rateC));
   const capacity = num(capacityText);
+  const current = num(currentText);
   const rate = num(rateText);
   // No pack charges that fast: players take it from the label, which tells how fast the pack discharges.
   const isDischargeRate = rate > conf.regulation.lipoMaxChargeC;
+  const isDischargeCurrent = current > chargeCurrentA(capacity, conf.regulation.lipoMaxChargeC);
   const { color } = tokens;
 
   return (
@@ -40,7 +42,7 @@ export function BatteryTool() {
 
       <Readout
         label={t(lang, 'tools.bat_charge_time')}
-        value={chargeTimeText(capacity, num(currentText), t(lang, 'tools.minutes'))}
+        value={isDischargeCurrent ? '—' : chargeTimeText(capacity, current, t(lang, 'tools.minutes'))}
       />
       <Readout
         label={t(lang, 'tools.bat_rec_current')}
@@ -54,7 +56,7 @@ export function BatteryTool() {
         unit={t(lang, 'tools.amps')}
         tone="amber"
       />
-      {isDischargeRate && (
+      {(isDischargeRate || isDischargeCurrent) && (
         <Text accessibilityLiveRegion="polite" style={s.warning}>
           {t(lang, 'tools.bat_discharge_rate')}
         </Text>
