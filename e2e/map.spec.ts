@@ -78,7 +78,12 @@ test("a game's player tells a name when tapped, over a plan that lies where its 
   await expect
     .poll(() => plan.boundingBox())
     .toEqual({ x: about(80), y: about(290), width: about(200), height: about(100) });
-  await page.touchscreen.tap(180, 390);
+  const tap = async (x: number, y: number) => {
+    // Two taps in quick succession zoom in.
+    await page.waitForTimeout(300);
+    await page.touchscreen.tap(x, y);
+  };
+  await tap(180, 390);
   const tip = page.locator('.tip');
   await expect(tip).toHaveText('Ana <3');
 
@@ -86,9 +91,9 @@ test("a game's player tells a name when tapped, over a plan that lies where its 
   await send(page, ['setData', { ...game, positions: moved, field_image: { url, corners: corners.slice(1) } }]);
   await expect(plan).toHaveCount(0);
   await expect(tip).toHaveText('Ana <3');
-  await page.touchscreen.tap(180, 200);
+  await tap(180, 200);
   await expect(tip).toHaveCount(0);
-  await page.touchscreen.tap(230, 390);
+  await tap(230, 390);
   await expect(tip).toHaveText('Ana <3');
   await send(page, ['setData', { ...game, positions: [], field_image: null }]);
   await expect(tip).toHaveCount(0);

@@ -58,6 +58,7 @@ beforeAll(async () => {
 
 beforeEach(() => {
   jest.spyOn(audio, 'preload').mockImplementation();
+  jest.spyOn(audio, 'play').mockImplementation();
   setWind({ enabled: false, source: 'manual', speedMps: 0 });
 });
 
