@@ -36,6 +36,8 @@ test('a player finds the hop for a heavier BB and gets it back after a reload', 
   expect(await result(app, 'EFFECTIVE RANGE')).toBeGreaterThan(light.range + 5);
   await expect(app.getByText('Hop dialed in')).toBeVisible();
 
+  // It moves what is below it when the replicas have loaded.
+  await expect(button(app, /^MARKER/)).toBeVisible();
   const track = await slider(app).boundingBox();
   if (!track) throw new Error('The slider is not on the screen');
   const y = track.y + track.height / 2;
