@@ -296,7 +296,8 @@ export async function getBaselineChrono(id: string): Promise<ChronoSession | nul
   return (await listChrono(id)).find(({ isBaseline }) => isBaseline) ?? null;
 }
 
-async function markBaseline(db: Database, id: string, sessionId: string): Promise<void> {
+/** Belongs inside a write. An empty `sessionId` leaves the replica without a baseline. */
+export async function markBaseline(db: Database, id: string, sessionId: string): Promise<void> {
   await db.run('UPDATE chrono_session SET is_baseline = (id = ?) WHERE marcadora_id = ?', [sessionId, id]);
 }
 

@@ -5,7 +5,7 @@ import type { Database, SqlValue } from '#/platform/storage/contract';
 import { random } from '#/platform/system/random';
 import { database, now, write } from './database';
 import { type HopMemory, sanitizeHopMemories } from './hopMemories';
-import { type Histories, mergeHistories } from './logs';
+import { type Histories, markBaseline, mergeHistories } from './logs';
 import { type SightSpec, sanitizeSightSpec } from './sightZeros';
 
 export type MarcadoraStatus = 'active' | 'pending_transfer' | 'archived' | 'transferred_out';
@@ -318,6 +318,8 @@ export const importMarcadora = (
         created_at: time,
         updated_at: time,
       });
+      // Else the reference from before the hand-over would take the place of the reading that comes with the replica.
+      if (replica.setup.chronoFps) await markBaseline(db, replica.id, '');
       await mergeHistories(db, replica.id, histories);
       await settle?.(db);
     }),

@@ -404,6 +404,18 @@ test('a replica that comes back keeps one history, one baseline and what did not
   expect((await app.logs.getBaselineChrono(id))?.fps).toBe(360);
 });
 
+test('a replica that comes back has the reading of its last owner, not the reference from before', async () => {
+  const app = await start();
+  const [{ id }] = app.state().list;
+  await app.logs.addChrono(id, session(330, true));
+  await app.store.refresh();
+  const sent = JSON.parse(JSON.stringify(await app.transfers.buildExportPayload(id, 'OTTER')));
+  sent.marcadora.setup.chronoFps = 470;
+  sent.histories.chrono[0].isBaseline = false;
+  await app.store.importTransfer(sent, 'OTTER', 'f00d');
+  expect(app.hopup.useHopupConfig().chronoFps).toBe(470);
+});
+
 test('a speed or mass that is not above 0 stays behind, and the replica arrives', async () => {
   const app = await start();
   const setup = { fps: 400, bbMassG: -5, chronoFps: 0, hopPct: 0 };
