@@ -4,7 +4,7 @@ test.each([
   [{ fps: 480, bbMassG: 0.28, chronoFps: 350, chronoMassG: 0.25 }, 350, 0.25],
   [{ fps: 480, bbMassG: 0.28 }, 480, 0.28],
   [{ fps: 480, bbMassG: 0.28, chronoMassG: 0.25 }, 480, 0.28],
-  [{ fps: 480, bbMassG: 0.28, chronoFps: 350, chronoMassG: -5 }, 480, 0.28],
+  [{ fps: 480, bbMassG: 0.28, chronoFps: 350, chronoMassG: -5 }, 350, 0.28],
   [{ chronoFps: 350, bbMassG: 0.28 }, 350, 0.28],
   [{ fps: 480, chronoMassG: 0.25 }, 480, 0.25],
   [{ chronoMassG: 0.25 }, 330, 0.25],

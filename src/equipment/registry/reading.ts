@@ -34,16 +34,13 @@ export function withItsSpeed(setup: ShotSetup, next: ShotSetup): ShotSetup {
 
 /**
  * The speed and BB that the tools derive from: the chronograph reading, else the shot of the setup, else the defaults. A
- * speed takes the mass of the other pair only where neither is whole.
+ * speed without a BB of its own takes the other one that the player named.
  */
 export function readingOf(setup: ShotSetup = {}): { chronoFps: number; chronoMassG: number } {
-  const withSpeed = [
-    { fps: given(setup.chronoFps), massG: given(setup.chronoMassG) },
-    { fps: given(setup.fps), massG: given(setup.bbMassG) },
-  ].filter(({ fps }) => fps);
-  const best = withSpeed.find(({ massG }) => massG) ?? withSpeed[0];
-  const massG = best?.massG ?? given(setup.chronoMassG) ?? (best && given(setup.bbMassG));
-  return { chronoFps: best?.fps ?? defaults.fpsRef, chronoMassG: massG ?? defaults.bbMassG };
+  const [fps, bbMassG, chronoFps, chronoMassG] = SPEEDS_AND_MASSES.map((field) => given(setup[field]));
+  if (chronoFps) return { chronoFps, chronoMassG: chronoMassG ?? bbMassG ?? defaults.bbMassG };
+  if (fps) return { chronoFps: fps, chronoMassG: bbMassG ?? chronoMassG ?? defaults.bbMassG };
+  return { chronoFps: defaults.fpsRef, chronoMassG: chronoMassG ?? defaults.bbMassG };
 }
 
 /** The speed and BB that tell a replica's power class: of its reading and the shot of its setup, what has more energy. */

@@ -1,3 +1,4 @@
+import { strongestOf } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
@@ -25,6 +26,11 @@ test('what is typed is stored, what is cleared stays, the hop-up keeps to its sc
   expect(saved(stored, { hopPct: '-5' }).hopPct).toBe(0);
 });
 
+test('a chronograph reading without a BB is one of the BB that the player named', () => {
+  const setup = saved({ fps: 380, bbMassG: 0.25 }, { chronoFps: '450' });
+  expect(strongestOf(setup)).toEqual({ fps: 450, bbMassG: 0.25 });
+});
+
 test('a speed that is typed ends the derivation from a reading that says otherwise', () => {
   const stored = { fps: 295, bbMassG: 0.25, chronoFps: 330, chronoMassG: 0.2, chronoLock: true };
   expect(saved(stored, { fps: '400' }).chronoLock).toBe(false);
@@ -33,7 +39,7 @@ test('a speed that is typed ends the derivation from a reading that says otherwi
 });
 
 test('what the hop-up lab changed while the form was open stays, unless it is typed over', () => {
-  const opened = { fps: 400, eMinJ: 0.25, chronoFps: 330 };
+  const opened = { fps: 400, bbMassG: 0.2, eMinJ: 0.25, chronoFps: 330, chronoMassG: 0.2 };
   const stored = { ...opened, eMinJ: 0.3, chronoFps: 345, diameterMm: 5.95 };
   expect(saved(opened, { chronoFps: '350' }, stored)).toEqual({ ...stored, chronoFps: 350 });
 });

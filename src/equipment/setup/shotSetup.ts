@@ -1,7 +1,7 @@
 import { energyJ, fpsForMass, mpsFromFps } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { clamp } from '#/core/math';
-import { followsReading, SPEEDS_AND_MASSES, shotOf } from '#/equipment/registry/reading';
+import { followsReading, readingOf, SPEEDS_AND_MASSES, shotOf } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { fieldText, num } from '#/i18n/numbers';
 
@@ -39,6 +39,8 @@ export function withTyped(stored: ShotSetup, typed: Typed, shown: Typed, fpsFrom
     (field) => Number.isFinite(given[field]) && (stored[field] == null || typed[field] !== shown[field]),
   );
   const next: ShotSetup = { ...stored, ...Object.fromEntries(changed.map((field) => [field, given[field]])), fpsFrom };
+  // The range takes a reading only with its BB.
+  if (next.chronoFps) next.chronoMassG = readingOf(next).chronoMassG;
   // Else the lab would go on with the speed of an older reading.
   if (changed.includes('fps') && next.chronoFps && !followsReading(next)) next.chronoLock = false;
   return next;
