@@ -249,6 +249,15 @@ test('the plate hangs where it did when the tool is opened again', async () => {
   expect(field('DISTANCE').value).toBe('15');
 });
 
+test('an offset of the shot that was cleared does not come back', async () => {
+  await press('ADVANCED▸');
+  await type('T0 OFFSET', '-4');
+  await type('T0 OFFSET', '');
+  await open();
+  await press('ADVANCED▸');
+  expect(field('T0 OFFSET').value).toBe('0');
+});
+
 test('simulated shots say so in the log, also after a look at the calibration', async () => {
   ear.isDemo = true;
   await calibrateBoth();

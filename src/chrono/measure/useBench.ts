@@ -37,10 +37,11 @@ export function useBench(replicaId: string, seedMassG: number): BenchForm {
 
   const onChange = useCallback((changed: Partial<BenchTexts>) => {
     setTyped((last) => ({ ...last, ...changed }));
-    const { distanceM = '', shotOffsetMs = '' } = changed;
+    const { distanceM = '', shotOffsetMs } = changed;
     // On the way from 15 to 12 m the field says 1.
     if (isDistanceAllowed(num(distanceM))) void storedDistance.write(num(distanceM));
-    void setShotOffsetMs(num(shotOffsetMs));
+    // An empty field measures with 0, and the next time, too.
+    if (shotOffsetMs !== undefined) void setShotOffsetMs(num(shotOffsetMs) || 0);
   }, []);
   return { texts, onChange };
 }
