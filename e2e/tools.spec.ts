@@ -103,9 +103,11 @@ test('the tools follow the active replica', async ({ app }) => {
     await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
     const reading = app.getByRole('textbox', { name: 'CHRONO FPS' });
     const inForce = app.getByRole('textbox', { name: 'FPS', exact: true });
-    await app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' }).click();
+    const derive = app.getByRole('switch', { name: 'DERIVE FPS BY BB WEIGHT' });
+    await derive.click();
     await reading.fill('450');
     await change('Sniper', 'Carbine');
+    await derive.click();
     await reading.fill('280');
     await change('Carbine', 'Sniper');
     for (const field of [reading, inForce]) await expect(field).toHaveValue('450');

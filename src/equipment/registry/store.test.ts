@@ -537,12 +537,18 @@ test('the fingerprint is that of the compact text', async () => {
   expect(await app.transfers.buildExportPayload('unknown', '')).toBeNull();
 });
 
-test('a new replica has the default sight and BBs, not those of the one before', async () => {
+test('a new replica has the default settings, not those of the one before', async () => {
   const { store, replicas, hopup } = await start();
-  await hopup.updateHopupConfig({ diameterMm: 8, sightCm: 9 });
+  await hopup.updateHopupConfig({ diameterMm: 8, sightCm: 9, eMinJ: 0.6, chronoLock: true });
   const { id } = await replicas.create({ name: 'B' });
   await store.refresh();
   await store.setActive(id);
   await hopup.updateHopupConfig({ shotHeightM: 1.6 });
-  expect((await replicas.get(id))?.setup).toMatchObject({ shotHeightM: 1.6, diameterMm: 6, sightCm: 2.5 });
+  expect((await replicas.get(id))?.setup).toMatchObject({
+    shotHeightM: 1.6,
+    diameterMm: 6,
+    sightCm: 2.5,
+    eMinJ: 0.25,
+    chronoLock: false,
+  });
 });

@@ -27,6 +27,7 @@ export interface EquipmentState {
 }
 
 const { sightCm, diameterMm } = conf.tools.defaults;
+const OPEN = { eMinJ: conf.regulation.minImpactEnergyJ, sightCm, diameterMm, chronoLock: false };
 
 // Without it the newest replica is the active one at the next start.
 const activePointer = stored('halvorex.equipment.activeId', asText);
@@ -55,10 +56,10 @@ async function showList(list: Marcadora[], wantedId: string | null): Promise<voi
 }
 
 /**
- * With a sight, BBs and a reading in any case, or the tools would go on with those of the replica before. The other
- * settings are the player's ways, and stay.
+ * With all that a replica may leave open, or the tools would go on with the figures of the one before. Only the height
+ * that one shoots from is the player's, and stays.
  */
-const applySetup = (setup: ShotSetup) => applyHopupSetup({ sightCm, diameterMm, ...setup, ...readingOf(setup) });
+const applySetup = (setup: ShotSetup) => applyHopupSetup({ ...OPEN, ...setup, ...readingOf(setup) });
 
 async function boot(): Promise<void> {
   if (!repository.available()) {
