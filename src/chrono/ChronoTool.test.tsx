@@ -180,6 +180,17 @@ test('speeds are stored under the mass that they were solved with, and a new mas
   expect(heavier?.fps).toBeLessThan(400);
 });
 
+test('the first speed measured of a replica is the one that its tools go by, until another is starred', async () => {
+  await calibrateBoth();
+  await press('START');
+  await shoot(120);
+  await press('SAVE TO MARKER');
+  expect(activeMarcadora()?.setup).toMatchObject({ chronoFps: expect.closeTo(411, 0), chronoMassG: 0.2 });
+  await shoot(140, 140, 140);
+  await press('SAVE TO MARKER');
+  expect(activeMarcadora()?.setup.chronoFps).toBeCloseTo(411, 0);
+});
+
 test("another replica's shots are not averaged with the rows on show", async () => {
   await calibrateBoth();
   await press('START');

@@ -2,7 +2,7 @@ import { knowsPlate, knowsShot, type Profiles } from '#/chrono/profiles';
 import { log, logError } from '#/core/diagnostics/log';
 import { parseMarcadoraAcoustic } from '#/equipment/registry/acousticProfile';
 import { addChrono } from '#/equipment/registry/logs';
-import { marcadoraById, refresh } from '#/equipment/registry/store';
+import { logSpeed, marcadoraById, refresh } from '#/equipment/registry/store';
 import { langStore } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { type Session, summarise } from './session';
@@ -18,7 +18,9 @@ export async function saveSession(session: Session, diana: Profiles['diana']): P
 
   const { n, meanFps, sdFps, spreadFps } = stats;
   const method = run.opticalOffsetFps === null ? 'acoustic_quick' : 'acoustic_calibrated';
-  await addChrono(marcadoraId, {
+  // A made-up speed must not pass for a measured one.
+  const enter = isDemo ? addChrono : logSpeed;
+  await enter(marcadoraId, {
     fps: meanFps,
     bbMassG: run.bench.bbMassG,
     shots: n,
@@ -27,7 +29,6 @@ export async function saveSession(session: Session, diana: Profiles['diana']): P
     spreadFps,
     source: 'acoustic',
     method,
-    // A made-up speed must not pass for a measured one.
     notes: isDemo ? t(langStore.get(), 'tools.chrono_demo_fire') : null,
   });
   // The session is stored by now: reported as a failure, it would be stored twice.

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { getShotOffsetMs, setShotOffsetMs } from '#/chrono/acoustic/shotOffset';
 import { isDistanceAllowed } from '#/chrono/acoustic/solver';
 import { conf } from '#/core/conf';
@@ -29,10 +29,13 @@ export function useBench(replicaId: string, seedMassG: number): BenchForm {
     );
   }, []);
 
-  // A BB that was typed stays if the next replica names none.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another replica brings its BB, also one of the same mass
+  // A BB that was typed stays if the next replica names none, and if this one has its first from the saved readings.
+  const previous = useRef({ replicaId, seedMassG });
   useEffect(() => {
-    if (seedMassG > 0) setTyped(({ bbMassG, ...others }) => others);
+    const before = previous.current;
+    previous.current = { replicaId, seedMassG };
+    const hasChanged = before.replicaId !== replicaId || before.seedMassG > 0;
+    if (seedMassG > 0 && hasChanged) setTyped(({ bbMassG, ...others }) => others);
   }, [replicaId, seedMassG]);
 
   const onChange = useCallback((changed: Partial<BenchTexts>) => {

@@ -4,8 +4,8 @@ import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { conf } from '#/core/conf';
 import type { StackParams } from '#/core/navigation/routes';
-import { addChrono, type ChronoSession, deleteChrono, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
-import { applyChronoBaselineToSetup } from '#/equipment/registry/store';
+import { type ChronoSession, deleteChrono, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
+import { applyChronoBaselineToSetup, logSpeed } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fmt, num } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
@@ -61,7 +61,7 @@ function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
   const fps = num(texts.fps);
   const bbMassG = num(texts.massG);
   const save = async () => {
-    await addChrono(id, {
+    await logSpeed(id, {
       fps,
       bbMassG,
       shots: num(texts.shots),

@@ -52,3 +52,13 @@ export function strongestOf(setup: ShotSetup): { fps: number; bbMassG: number } 
   if (!followsReading(setup) && energyJ(bbMassG, mpsFromFps(fps)) > readingJ) return { fps, bbMassG };
   return { fps: reading.chronoFps, bbMassG: reading.chronoMassG };
 }
+
+/** Two measurements of a replica differ by as much. Taken for a new speed, each would make the sight's zeros stale. */
+const SAME_SPEED = 1.01;
+
+/** Whether a measured speed is above all that is known of a replica. */
+export function isStrongest(setup: ShotSetup, { fps, bbMassG }: { fps: number; bbMassG: number }): boolean {
+  if (!setup.fps && !setup.chronoFps) return true;
+  const known = strongestOf(setup);
+  return fpsForMass(fps, bbMassG, known.bbMassG) > known.fps * SAME_SPEED;
+}

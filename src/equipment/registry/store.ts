@@ -11,8 +11,8 @@ import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
-import { type ChronoSession, clearChronoBaseline, getBaselineChrono } from './logs';
-import { hasSameReading, readingOf, withItsSpeed } from './reading';
+import { addChrono, type ChronoSession, clearChronoBaseline, getBaselineChrono } from './logs';
+import { hasSameReading, isStrongest, readingOf, withItsSpeed } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
 import * as transfers from './transfers';
@@ -181,6 +181,21 @@ export async function applyChronoBaselineToSetup(id: string, chronoFps: number, 
     withItsSpeed(stored, { ...stored, chronoLock: true, chronoFps, chronoMassG }),
   );
   if (setup && id === equipment.get().activeId) applySetup(setup);
+}
+
+/**
+ * Enters a measured speed into a replica's log. Unless the player has starred another, it becomes the reference if it is
+ * above what was typed: else the tools would go on telling the power class and minimum distance of a weaker replica.
+ */
+export async function logSpeed(id: string, session: Parameters<typeof addChrono>[1]): Promise<void> {
+  const replica = marcadoraById(id);
+  const isBaseline = !!replica && isStrongest(replica.setup, session) && !(await getBaselineChrono(id));
+  await addChrono(id, { ...session, isBaseline });
+  if (!isBaseline) return;
+  // The session is stored by now: reported as a failure, it would be stored twice.
+  await applyChronoBaselineToSetup(id, session.fps, session.bbMassG).catch((error) =>
+    logError('equipment.logSpeed', error),
+  );
 }
 
 async function changeHopMemories(change: (memories: HopMemory[]) => HopMemory[]): Promise<void> {

@@ -1,0 +1,33 @@
+/** @jest-environment jsdom */
+import { press, renderScreen, type } from '#/app/testing/render';
+import { create } from '#/equipment/registry/repository';
+import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
+import { ChronoLog } from './ChronoLog';
+
+test('the first speed logged by hand is the one that the tools go by, also for a replica not in use', async () => {
+  const { id } = await create();
+  await refresh();
+  await renderScreen('ChronoLog', ChronoLog, { params: { id } });
+  for (const fps of ['470', '300']) {
+    await type('FPS', fps);
+    await press('SAVE');
+  }
+  await setActive(id);
+  expect(activeMarcadora()?.setup).toMatchObject({ chronoFps: 470, chronoMassG: 0.2 });
+});
+
+test('a speed above the one that was typed takes its place, until there is a star', async () => {
+  const { id } = await create({ setup: { fps: 330, bbMassG: 0.2 } });
+  await refresh();
+  await setActive(id);
+  await renderScreen('ChronoLog', ChronoLog, { params: { id } });
+  for (const [fps, reading] of [
+    ['332', undefined],
+    ['420', 420],
+    ['450', 420],
+  ] as const) {
+    await type('FPS', fps);
+    await press('SAVE');
+    expect(activeMarcadora()?.setup.chronoFps).toBe(reading);
+  }
+});
