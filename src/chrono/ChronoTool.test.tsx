@@ -191,6 +191,19 @@ test('the first speed measured of a replica is the one that its tools go by, unt
   expect(activeMarcadora()?.setup.chronoFps).toBeCloseTo(411, 0);
 });
 
+test('a BB that was typed for the next shots outlasts the save of the ones before', async () => {
+  const { id } = await repository.create({ setup: { bbMassG: 0.28 } });
+  await repository.setAcousticJson(id, '');
+  await settle(() => refresh().then(() => setActive(id)));
+  await calibrateBoth();
+  await type('BB (g)', '0.2');
+  await press('START');
+  await shoot(120);
+  await type('BB (g)', '0.25');
+  await press('SAVE TO MARKER');
+  expect(field('BB (g)').value).toBe('0.25');
+});
+
 test("another replica's shots are not averaged with the rows on show", async () => {
   await calibrateBoth();
   await press('START');

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { getShotOffsetMs, setShotOffsetMs } from '#/chrono/acoustic/shotOffset';
 import { isDistanceAllowed } from '#/chrono/acoustic/solver';
 import { conf } from '#/core/conf';
@@ -29,14 +29,12 @@ export function useBench(replicaId: string, seedMassG: number): BenchForm {
     );
   }, []);
 
-  // A BB that was typed stays if the next replica names none, and if this one has its first from the saved readings.
-  const previous = useRef({ replicaId, seedMassG });
+  // A BB that was typed stays if the next replica names none, and if this one's setup changes: the first session to be
+  // saved brings its BB there, and by then another may be loaded.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for another replica alone
   useEffect(() => {
-    const before = previous.current;
-    previous.current = { replicaId, seedMassG };
-    const hasChanged = before.replicaId !== replicaId || before.seedMassG > 0;
-    if (seedMassG > 0 && hasChanged) setTyped(({ bbMassG, ...others }) => others);
-  }, [replicaId, seedMassG]);
+    if (seedMassG > 0) setTyped(({ bbMassG, ...others }) => others);
+  }, [replicaId]);
 
   const onChange = useCallback((changed: Partial<BenchTexts>) => {
     setTyped((last) => ({ ...last, ...changed }));
