@@ -1,10 +1,11 @@
 /** @jest-environment jsdom */
 import { location } from './location';
 
-test('a browser that is silent has not moved, unless its page is hidden, and is asked anew when it shows', async () => {
+test('a silent browser is asked anew while its page shows, and where it finds no place the last one is not repeated', async () => {
   jest.useFakeTimers();
   const place = { coords: { latitude: 40, longitude: 3 }, timestamp: 0 };
-  const watchPosition = jest.fn((report) => report(place));
+  let hasSatellites = true;
+  const watchPosition = (report: (found: object) => void) => void (hasSatellites && report(place));
   Object.assign(navigator, { geolocation: { watchPosition, clearWatch() {} } });
   const show = (hidden: boolean) => {
     jest.spyOn(document, 'hidden', 'get').mockReturnValue(hidden);
@@ -19,6 +20,9 @@ test('a browser that is silent has not moved, unless its page is hidden, and is 
   jest.advanceTimersByTime(60_000);
   expect(latitudes).toEqual([40, 40]);
   show(false);
+  expect(latitudes).toEqual([40, 40, 40]);
+  hasSatellites = false;
+  jest.advanceTimersByTime(60_000);
   expect(latitudes).toEqual([40, 40, 40]);
   stop();
 });

@@ -2,7 +2,7 @@ import { appState } from '#/platform/system/appState';
 import type { Location, Position } from './contract';
 import { toPosition } from './position';
 
-/** After so long without a report, the last one is given again. */
+/** After so long without a report the browser is asked anew. */
 const SILENCE_MS = 15_000;
 
 let last: Position | null = null;
@@ -45,27 +45,21 @@ export const location: Location = {
       pause = position ? setTimeout(deliver, intervalMs) : undefined;
       if (position) listener(position);
     };
-    const take = (place: Position) => {
+    let id = 0;
+    const take = (found: GeolocationPosition) => {
       clearTimeout(silence);
-      // It says nothing while the place stays the same, where a phone goes on reporting. Nor does it while the page is
-      // hidden, wherever its player goes.
-      silence = setTimeout(() => document.hidden || take({ ...place, heading: null, speed: 0 }), SILENCE_MS);
-      waiting = { ...place, at: Date.now() };
+      silence = setTimeout(() => document.hidden || ask(), SILENCE_MS);
+      waiting = { ...toPosition(found), at: Date.now() };
       if (pause === undefined) deliver();
     };
-    const ask = () =>
-      navigator.geolocation.watchPosition(
-        (found) => take(toPosition(found)),
-        () => clearTimeout(silence),
-        { enableHighAccuracy: true },
-      );
-    let id = ask();
-    // Asked anew, it reports at once, also for a player who stands where they stood.
-    const unlisten = appState.onChange((active) => {
-      if (!active) return;
+    // A browser says nothing while the place stays the same, and just as little without satellites. Asked anew, it reports
+    // a player who stands still at once, and one whose place it doesn't know not at all.
+    const ask = () => {
       navigator.geolocation.clearWatch(id);
-      id = ask();
-    });
+      id = navigator.geolocation.watchPosition(take, () => clearTimeout(silence), { enableHighAccuracy: true });
+    };
+    ask();
+    const unlisten = appState.onChange((active) => active && ask());
     return () => {
       unlisten();
       navigator.geolocation.clearWatch(id);
