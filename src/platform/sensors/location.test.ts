@@ -1,6 +1,20 @@
 /** @jest-environment jsdom */
 import { location } from './location';
 
+test("the last known position is where the browser finds the player now, or a running group's", async () => {
+  const found = (latitude: number) => ({ coords: { latitude, longitude: 3 }, timestamp: 0 });
+  const geolocation = {
+    getCurrentPosition: (report: (place: object) => void) => report(found(40)),
+    watchPosition: (report: (place: object) => void) => report(found(41)),
+    clearWatch() {},
+  };
+  Object.assign(navigator, { geolocation });
+  expect((await location.lastKnown())?.latitude).toBe(40);
+  const stop = await location.watch({ intervalMs: 1000, distanceM: 0 }, () => {});
+  expect((await location.lastKnown())?.latitude).toBe(41);
+  stop();
+});
+
 test('a silent browser is asked anew while its page shows, and where it finds no place the last one is not repeated', async () => {
   jest.useFakeTimers();
   const place = { coords: { latitude: 40, longitude: 3 }, timestamp: 0 };

@@ -4,6 +4,8 @@ import { toPosition } from './position';
 
 /** After so long without a report the browser is asked anew. */
 const SILENCE_MS = 15_000;
+/** Until then a group's last position tells more than the browser's answer to a single question, which is less exact. */
+const RECENT_MS = 60_000;
 
 let last: Position | null = null;
 
@@ -33,7 +35,8 @@ export const location: Location = {
   // A browser doesn't say.
   isPrecise: async () => true,
   current: fix,
-  lastKnown: async () => last,
+  // A page hears of no position that others asked for, so it asks itself. Whoever has allowed it is not prompted again.
+  lastKnown: async () => (last && Date.now() - last.at < RECENT_MS ? last : fix().catch(() => last)),
   async watch({ intervalMs }, listener) {
     // A browser reports when it likes: what comes too soon waits until the interval is over.
     let waiting: Position | null = null;
@@ -49,7 +52,8 @@ export const location: Location = {
     const take = (found: GeolocationPosition) => {
       clearTimeout(silence);
       silence = setTimeout(() => document.hidden || ask(), SILENCE_MS);
-      waiting = { ...toPosition(found), at: Date.now() };
+      last = { ...toPosition(found), at: Date.now() };
+      waiting = last;
       if (pause === undefined) deliver();
     };
     // A browser says nothing while the place stays the same, and just as little without satellites. Asked anew, it reports
