@@ -29,3 +29,10 @@ test('abroad the numbers are those of the position, unless another country is ch
   await press('Medical 119 — Call');
   expect(dialled.mock.calls).toEqual([['tel:112'], ['tel:119']]);
 });
+
+test('a position of 12 November is not taken for one of 11 December', async () => {
+  const fix = { code: null, lat: 51.5, lon: -0.12, at: Date.parse('2026-11-12T12:00Z') };
+  await secureStorage.set('halvorex.emergency.fix', JSON.stringify(fix));
+  await renderScreen('Emergency', Emergency);
+  expect(shownText()).toContain('Nov 12, 2026');
+});

@@ -191,11 +191,14 @@ function Coordinates({ fix: { lat, lon, at, accuracyM } }: { fix: EmergencyFix }
       {/* Rescuers must not be sent to where the user was yesterday, nor to one point of the circle where the user may be. */}
       <Text style={s.time}>
         {accuracyM !== undefined && `± ${accuracyM} m  ·  `}
-        {new Date(at).toLocaleString(lang)}
+        {new Date(at).toLocaleString(lang, WHEN)}
       </Text>
     </Pressable>
   );
 }
+
+/** The month by its name: as a number it could be taken for the day, and an old position for one of today. */
+const WHEN = { day: 'numeric', month: 'short', year: 'numeric', hour: '2-digit', minute: '2-digit' } as const;
 
 const Degrees = ({ name, value }: { name: string; value: number }) => (
   <View style={s.degrees}>
