@@ -1,24 +1,12 @@
 import * as ExpoLocation from 'expo-location';
 import { Magnetometer } from 'expo-sensors';
 import { attitude } from './attitude';
-import type { Angles, Heading } from './contract';
+import { bearingOf, within360 } from './bearing';
+import type { Heading } from './contract';
 import { location } from './location';
 
 /** What the package gives for the true heading as long as it has no position. */
 const UNKNOWN = -1;
-/** The cosine of the tilt up to which the phone lies flat. */
-const FLAT = 0.8;
-
-/** Where the phone points: with its top edge while it lies flat, and with its back while it is held up. */
-function bearingOf({ alpha, beta, gamma }: Angles): number {
-  const isFlat = Math.cos(beta) * Math.cos(gamma) > FLAT;
-  const [sideways, ahead] = isFlat ? [0, 1] : [-Math.sin(gamma), Math.sin(beta) * Math.cos(gamma)];
-  const east = sideways * Math.cos(alpha) - ahead * Math.sin(alpha);
-  const north = sideways * Math.sin(alpha) + ahead * Math.cos(alpha);
-  return (Math.atan2(east, north) * 180) / Math.PI;
-}
-
-const within360 = (deg: number) => ((deg % 360) + 360) % 360;
 
 export const heading: Heading = {
   isAvailable: () => Magnetometer.isAvailableAsync(),

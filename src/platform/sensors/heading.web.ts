@@ -1,6 +1,8 @@
+import { bearingOf } from './bearing';
 import type { Heading } from './contract';
 
 const EVENT = 'deviceorientationabsolute';
+const RADIANS = Math.PI / 180;
 
 /** Desktop browsers know the event but never fill it in. */
 function firstReading(): Promise<boolean> {
@@ -23,9 +25,11 @@ export const heading: Heading = {
   async watch(listener) {
     if (!(await heading.isAvailable())) return null;
     const report = (event: Event) => {
-      const { alpha } = event as DeviceOrientationEvent;
-      // The event turns counter-clockwise, a compass clockwise.
-      if (alpha !== null) listener((360 - alpha) % 360);
+      const { alpha, beta, gamma } = event as DeviceOrientationEvent;
+      if (alpha === null || beta === null || gamma === null) return;
+      const turned = window.screen.orientation?.angle ?? 0;
+      const angles = { alpha: alpha * RADIANS, beta: beta * RADIANS, gamma: gamma * RADIANS, screen: turned * RADIANS };
+      listener(bearingOf(angles));
     };
     addEventListener(EVENT, report);
     return () => removeEventListener(EVENT, report);
