@@ -18,6 +18,7 @@ export const locationUpdates = {
   startLocationUpdatesAsync: async (name: string) => void locationTasks.add(name),
   stopLocationUpdatesAsync: async (name: string) => void locationTasks.delete(name),
   hasStartedLocationUpdatesAsync: async (name: string) => locationTasks.has(name),
+  hasServicesEnabledAsync: async () => true,
 };
 
 export const taskManagerModule = { EVENT_NAME: TASK_EVENT, notifyTaskFinishedAsync: async () => onFinished() };

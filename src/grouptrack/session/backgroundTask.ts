@@ -71,8 +71,11 @@ let current: { pool: RelayPool; descriptor: BgDescriptor; control: ControlState 
 /** The latest stop, with the goodbye that may follow it. */
 let lastStop: Promise<unknown> | undefined;
 
-/** A task that Android brought back with a new process has lost its interval, and perhaps its notification. */
-let startedInThisRun = false;
+/**
+ * A task that Android brought back with a new process has lost its interval, and perhaps its notification. One that began
+ * with the phone's location switched off gets no positions. Either is started again.
+ */
+let isWellStarted = false;
 
 /** A start that is still under way must not outlast the stop that follows it. */
 const inTurn = <Result>(job: () => Promise<Result>) => runExclusive(BACKGROUND_TASK, job);
@@ -148,17 +151,21 @@ export const startGroupBackground = (descriptor: BgDescriptor): Promise<boolean>
     if (!backgroundLocation.isAvailable || !(await location.hasPermission())) return false;
     await storedDescriptor.write(descriptor);
     ensurePool(descriptor);
-    if (startedInThisRun && (await isGroupBackgroundRunning())) return true;
-    await backgroundLocation.start(BACKGROUND_TASK, {
+    if (isWellStarted && (await isGroupBackgroundRunning())) return true;
+    isWellStarted = await backgroundLocation.start(BACKGROUND_TASK, {
       intervalMs: conf.groupTrack.bgPingIntervalSec * 1000,
       notification: { title: descriptor.notifTitle, body: descriptor.notifBody, color: NOTIFICATION_COLOR },
     });
-    startedInThisRun = true;
     return true;
   }).catch((error) => {
     logError('grouptrack.bg.start', error);
     return false;
   });
+
+/** For a phone that has a position now: its location may have been off when the task began. */
+export function startWithoutLocationAgain(descriptor: BgDescriptor): void {
+  if (!isWellStarted) void startGroupBackground(descriptor);
+}
 
 /** From the call on nothing is sent, not even what is on its way. */
 export function stopGroupBackground(): Promise<void> {
@@ -167,7 +174,7 @@ export function stopGroupBackground(): Promise<void> {
     if (await isGroupBackgroundRunning()) {
       await backgroundLocation.stop(BACKGROUND_TASK).catch(logAs('grouptrack.bg.stop'));
     }
-    startedInThisRun = false;
+    isWellStarted = false;
     // A start that had its turn meanwhile has opened another.
     closePool();
     await storedDescriptor.write(null).catch(() => {});

@@ -49,6 +49,8 @@ export interface FeedConfig extends SessionParams {
   kicked?: readonly string[];
   /** Awaited before the longer list is published. */
   onKicked?(kicked: string[]): Promise<void>;
+  /** Called with the phone's first position. */
+  onFirstFix?(): void;
   /** Gets every position that the feed observes. */
   onSample?(point: TrackPoint): void;
   /** Called as the feed stops, for whatever reason, before the others are told. */
@@ -235,7 +237,10 @@ export class GroupTrackFeed {
     const isFirst = !this.lastFix;
     this.lastFix = coordsToLocationPayload(position, position.at);
     onSample?.({ pubkey: session.pubkey, alias, isSelf: true, ...this.lastFix });
-    if (isFirst && this.started) void this.publishLocation();
+    if (isFirst && this.started) {
+      this.config.onFirstFix?.();
+      void this.publishLocation();
+    }
     this.notify();
   }
 

@@ -23,6 +23,7 @@ import { type ActiveGroup, activeGroup, getActiveGroup } from './activeGroup';
 import {
   type BgDescriptor,
   startGroupBackground,
+  startWithoutLocationAgain,
   stopGroupBackground,
   syncBackgroundRecording,
   writeBgDescriptor,
@@ -158,6 +159,7 @@ async function run(params: SessionParams, invite: GroupInvite, options: SessionO
     recording: isOwner && recorder.isEnabled(),
     kicked,
     onKicked: (keys) => saveKicked(groupId, keys),
+    onFirstFix: () => background && startWithoutLocationAgain(background.descriptor),
     onSample: (point) => recorder.sample(point),
     onStop: () => void takeFromBackground(),
     onEnd(reason) {

@@ -461,6 +461,15 @@ describe('the background task', () => {
     expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
   });
 
+  test('is started anew once there is a position, if the location was off before', async () => {
+    jest.mocked(backgroundLocation.start).mockResolvedValueOnce(false);
+    await createGroup({ name: 'North', alias: 'Dana', relays: [relay.url] });
+    expect(backgroundLocation.start).toHaveBeenCalledTimes(1);
+    phone.moveTo(fix(40));
+    await until(phone.taskRuns);
+    expect(backgroundLocation.start).toHaveBeenCalledTimes(2);
+  });
+
   test('works in an app that was started for it alone', async () => {
     const { skHex, pubkey } = await newSessionKey();
     const descriptor = { groupId: 'ab', skHex, pubkey, alias: 'Rook', relays: [relay.url], expiresAt: nowSec() + 60 };

@@ -20,8 +20,8 @@ export const backgroundLocation: BackgroundLocation = {
     defineTask<{ locations?: ExpoLocation.LocationObject[] } | null>(name, ({ data, error }) =>
       body({ error: error ? new Error(error.message) : undefined, positions: data?.locations?.map(toPosition) ?? [] }),
     ),
-  start: (name, { intervalMs, notification }) =>
-    ExpoLocation.startLocationUpdatesAsync(name, {
+  async start(name, { intervalMs, notification }) {
+    await ExpoLocation.startLocationUpdatesAsync(name, {
       accuracy: ExpoLocation.Accuracy.High,
       timeInterval: Math.round(intervalMs / FIXES_PER_DELIVERY),
       deferredUpdatesInterval: intervalMs,
@@ -33,7 +33,10 @@ export const backgroundLocation: BackgroundLocation = {
         notificationBody: notification.body,
         notificationColor: notification.color,
       },
-    }),
+    });
+    // Without it the package has asked for no positions, and it does not ask later.
+    return ExpoLocation.hasServicesEnabledAsync();
+  },
   stop: (name) => ExpoLocation.stopLocationUpdatesAsync(name),
   isRunning: (name) => ExpoLocation.hasStartedLocationUpdatesAsync(name),
 };

@@ -97,8 +97,11 @@ export interface BackgroundLocation {
   requestPermission(): Promise<boolean>;
   /** Call it while the app's code loads: the system may start the app for the task alone. */
   defineTask(name: string, body: (delivery: LocationDelivery) => Promise<void>): void;
-  /** Rejects unless the app is in front. */
-  start(name: string, request: BackgroundRequest): Promise<void>;
+  /**
+   * Rejects unless the app is in front. Gives false while the phone's location is switched off: the task runs, but must
+   * be started again to get positions once the location is on.
+   */
+  start(name: string, request: BackgroundRequest): Promise<boolean>;
   stop(name: string): Promise<void>;
   isRunning(name: string): Promise<boolean>;
 }

@@ -25,6 +25,7 @@ export function actAsPhone() {
   jest.spyOn(backgroundLocation, 'isRunning').mockImplementation(async () => taskRuns);
   jest.spyOn(backgroundLocation, 'start').mockImplementation(async () => {
     taskRuns = true;
+    return true;
   });
   jest.spyOn(backgroundLocation, 'stop').mockImplementation(async () => {
     taskRuns = false;
