@@ -8,3 +8,4 @@ export { GroupTracks } from './replay/GroupTracks';
 export { runGroupTask } from './session/backgroundTask';
 export { repeatLastWords } from './session/lastWords';
 export { endEveryGroup } from './session/manager';
+export { tellUntoldEnd } from './session/tellEnd';

@@ -7,6 +7,7 @@ import { SafetyReminder } from '#/app/notices/SafetyReminder';
 import { SatisfactionModal } from '#/app/notices/SatisfactionModal';
 import { SimNotice } from '#/app/notices/SimNotice';
 import { TelemetryConsentModal } from '#/app/notices/TelemetryConsentModal';
+import { UntoldGroupEnd } from '#/app/notices/UntoldGroupEnd';
 import { navigationRef } from '#/core/navigation/routes';
 import { isStageOpen, onStageChange } from '#/core/navigation/stage';
 import { NotificationsProvider } from '#/notifications/inbox/NotificationsProvider';
@@ -57,6 +58,7 @@ export function Gate() {
           <RootNav />
         </ThemedNavContainer>
         <PushHookup />
+        <UntoldGroupEnd />
         <TelemetryConsentModal />
         <SatisfactionModal />
         <SafetyReminder />

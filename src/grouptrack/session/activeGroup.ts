@@ -11,6 +11,9 @@ export const BACKGROUND_TASK = 'halvorex-grouptrack-bg';
 /** Where the last words stand that no relay has taken. */
 export const LAST_WORDS = 'halvorex.grouptrack.last_words';
 
+/** Where the end of a group is kept until its player has been told. */
+export const UNTOLD_END = 'halvorex.grouptrack.untold_end';
+
 export interface ActiveGroup {
   feed: GroupTrackFeed;
   invite: GroupInvite;

@@ -27,6 +27,7 @@ import {
 } from './manager';
 import { RelayPool } from './relayPool';
 import * as sessionStore from './sessionStore';
+import { tellUntoldEnd } from './tellEnd';
 import { actAsPhone } from './testing/phone';
 
 // Whole sessions against a real relay.
@@ -448,7 +449,9 @@ describe('the background task', () => {
     jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
     await runGroupTask({ positions: [fix(40)] });
     expect([phone.taskRuns(), (await sessionStore.get(groupId))?.status, alerts()]).toEqual([false, 'ended', []]);
-    phone.setInFront(true);
+    // Android has ended that app together with its task.
+    await tellUntoldEnd();
+    await tellUntoldEnd();
     expect(alerts()).toEqual(['TIME IS UP']);
   });
 

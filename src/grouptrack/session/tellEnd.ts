@@ -1,10 +1,14 @@
 import { conf } from '#/core/conf';
+import { asOneOf, stored } from '#/core/stored';
 import type { GroupEnd, Role } from '#/grouptrack/protocol/events';
 import { langStore } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
 import { t } from '#/i18n/t';
 import { appState } from '#/platform/system/appState';
 import { showAlert } from '#/platform/view/alert';
+import { UNTOLD_END } from './activeGroup';
+
+const untoldEnd = stored(UNTOLD_END, asOneOf(['kicked', 'closed', 'expired'], null));
 
 /** Tells the player, on whatever screen, that the group is over. The owner knows who finalised it. */
 export function tellEnd(end: GroupEnd, role: Role): void {
@@ -13,12 +17,22 @@ export function tellEnd(end: GroupEnd, role: Role): void {
     show(end);
     return;
   }
-  // Asked for in the pocket, an alert may never show.
+  // Asked for in the pocket, an alert may never show. And an app that Android started for the task alone ends with it.
+  void untoldEnd.write(end);
   const unlisten = appState.onChange((active) => {
     if (!active) return;
     unlisten();
+    void untoldEnd.write(null);
     show(end);
   });
+}
+
+/** What an earlier run of the app could not tell. */
+export async function tellUntoldEnd(): Promise<void> {
+  const end = await untoldEnd.read();
+  if (!end) return;
+  await untoldEnd.write(null);
+  show(end);
 }
 
 function show(end: GroupEnd): void {

@@ -1,0 +1,15 @@
+import { useEffect } from 'react';
+import { logAs } from '#/core/diagnostics/log';
+import { asText, stored } from '#/core/stored';
+import { UNTOLD_END } from '#/grouptrack/session/activeGroup';
+
+/** Mounted once the language is known. */
+export function UntoldGroupEnd() {
+  useEffect(() => {
+    void stored(UNTOLD_END, asText)
+      .read()
+      .then(async (end) => end && (await import('#/grouptrack/screens')).tellUntoldEnd())
+      .catch(logAs('grouptrack.untold_end'));
+  }, []);
+  return null;
+}
