@@ -83,6 +83,8 @@ export class GroupTrackFeed {
   private connected = false;
   private started = false;
   private control: ControlState | null = null;
+  /** A relay took what the owner last announced. */
+  private isAnnounced = false;
   private lastFix: LocationPayload | null = null;
   private stopping: Promise<void> | undefined;
   private readonly releases: Unsubscribe[] = [];
@@ -249,6 +251,8 @@ export class GroupTrackFeed {
       if (this.endIfExpired()) return;
       this.schedulePing();
       if (!isBackgroundTaskInCharge()) void this.publishLocation();
+      // Until the others hear of a removal, they and the removed go on seeing each other.
+      if (!this.isAnnounced) void this.publishActive();
       // Without fixes and reports nothing else would let the others grow stale.
       this.notify();
     };
@@ -270,7 +274,8 @@ export class GroupTrackFeed {
   }
 
   private async publishActive(): Promise<void> {
-    if (this.config.isOwner) await this.publish('grouptrack.publishControl', () => this.controlEvent('active'));
+    if (!this.config.isOwner) return;
+    this.isAnnounced = await this.publish('grouptrack.publishControl', () => this.controlEvent('active'));
   }
 
   /** Whether a relay accepted the event. */

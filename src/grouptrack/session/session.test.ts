@@ -128,6 +128,15 @@ describe('the feed', () => {
     expect((await pointsFor(groupId)).map(({ alias }) => alias)).toEqual(['Wolf']);
   });
 
+  test('announces a removal again that every relay has refused', async () => {
+    jest.useFakeTimers(timersOnly);
+    const { feed } = await create();
+    jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValueOnce(false);
+    await feed.kick('ab');
+    jest.advanceTimersByTime(15_000);
+    await until(() => atRelay(30421)?.tags.some(([name]) => name === 'p'));
+  });
+
   test('ignores an older control event, and one of another group, but stops on a removal', async () => {
     const owner = await peer('Owner', await newGroupId());
     const { feed } = await joinGroup(owner.invite, 'Rook');
