@@ -53,6 +53,12 @@ function sign(sk: Uint8Array, kind: number, group: OfGroup, more: string[][], co
   return finalizeEvent({ kind, created_at, tags, content }, sk);
 }
 
+/** After an own event of an earlier run, whose clock may have been ahead: a relay replaces it by a later one only. */
+export function goOnAfter({ kind, created_at }: Event, skHex: string): void {
+  const address = `${kind} ${skHex}`;
+  lastCreatedAt.set(address, Math.max(created_at, lastCreatedAt.get(address) ?? 0));
+}
+
 interface LocationFields extends OfGroup {
   alias: string;
   role: Role;

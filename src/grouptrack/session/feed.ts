@@ -8,6 +8,7 @@ import {
   type ControlState,
   endFor,
   type GroupEnd,
+  goOnAfter,
   hasPassed,
   KIND_CONTROL,
   KIND_LOCATION,
@@ -196,6 +197,7 @@ export class GroupTrackFeed {
     const control = parseControlEvent(event, this.config.ownerPubkey);
     if (!control) return;
     this.control = control;
+    if (this.config.isOwner) goOnAfter(event, this.config.session.skHex);
     const end = endFor(this.config.session.pubkey, control, nowSec());
     if (end) this.endAs(end);
     else this.notify();

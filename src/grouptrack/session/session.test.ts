@@ -1,4 +1,4 @@
-import type { Event } from 'nostr-tools/pure';
+import { type Event, finalizeEvent } from 'nostr-tools/pure';
 import { WebSocket } from 'ws';
 import { buildControlEvent, buildLocationEvent } from '#/grouptrack/protocol/events';
 import type { GroupInvite } from '#/grouptrack/protocol/invite';
@@ -340,6 +340,24 @@ describe('no position is shared any more', () => {
     if (row) await resumeGroup(row);
     await until(() => !getActiveGroup());
     expect([phone.taskRuns(), alerts()]).toEqual([false, []]);
+  });
+
+  test('by anyone, when the owner finalised after a restart before which the clock was ahead', async () => {
+    const { feed, groupId } = await create();
+    const key = await loadSessionKey(groupId);
+    const before = {
+      kind: 30421,
+      created_at: nowSec() + 240,
+      tags: [
+        ['d', groupId],
+        ['name', 'South'],
+      ],
+      content: '',
+    };
+    if (key) await publish(finalizeEvent(before, key.sk));
+    await until(() => feed.snapshot().groupName === 'South');
+    await feed.closeGroup();
+    expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
   });
 
   test.each(['stays open', 'is closed'])(
