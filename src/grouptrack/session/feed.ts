@@ -179,7 +179,12 @@ export class GroupTrackFeed {
         // In a pocket nobody reads the roster, and what is to be recorded the background task records.
         isResting: isBackgroundTaskInCharge,
       }),
-      appState.onChange((active) => active && void this.pool.catchUp()),
+      appState.onChange((active) => {
+        if (!active) return;
+        // What was on the screen before the phone slept would pass for fresh until the next ping.
+        this.notify();
+        void this.pool.catchUp();
+      }),
     );
   }
 

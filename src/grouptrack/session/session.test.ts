@@ -168,6 +168,18 @@ describe('the feed', () => {
     expect(feed.snapshot().members.map(({ lat }) => lat)).toEqual([41, 50]);
   });
 
+  test('passes nobody off as fresh whom a phone saw before it slept', async () => {
+    const { feed, groupId } = await create();
+    await relay.inject((await peer('Rook', groupId)).location(40));
+    await until(() => aliases().length > 0);
+    const shown: number[] = [];
+    feed.subscribe(({ members }) => shown.push(members.length));
+    phone.setInFront(false);
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
+    phone.setInFront(true);
+    expect(shown).toEqual([1, 0]);
+  });
+
   test('announces nobody to a group that turns out closed while it starts', async () => {
     const owner = await peer('Owner', await newGroupId());
     jest.spyOn(location, 'requestPermission').mockImplementation(async () => {
