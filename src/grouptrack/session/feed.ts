@@ -27,7 +27,7 @@ import type { Position } from '#/platform/sensors/contract';
 import { location } from '#/platform/sensors/location';
 import { appState } from '#/platform/system/appState';
 import type { Unsubscribe } from '#/platform/unsubscribe';
-import { sendLater } from './lastWords';
+import { sayLast } from './lastWords';
 import { isFromOwner, isFromPeer, peerPoint } from './peerEvents';
 import { RelayPool } from './relayPool';
 import { type FeedSnapshot, memberMarkers, selfMarker } from './snapshot';
@@ -132,9 +132,9 @@ export class GroupTrackFeed {
   async closeGroup(): Promise<void> {
     if (!this.config.isOwner) return;
     const closing = this.controlEvent('closed');
-    const [accepted] = await Promise.all([this.publish('grouptrack.publishControl', () => closing), this.stop()]);
+    const telling = this.publish('grouptrack.publishControl', () => closing);
     // Until the others hear of it, they go on sharing.
-    if (!accepted) await sendLater(this.config.relays, closing);
+    await Promise.all([sayLast(this.config.relays, closing, telling), this.stop()]);
   }
 
   /** The feed's own watch sleeps in the background. Without the task's fixes, the first ping afterwards would be old. */
@@ -307,7 +307,11 @@ export class GroupTrackFeed {
     for (const release of this.releases.splice(0)) release();
     const goodbye = this.locationEvent(true);
     // Until a relay has it, the last position stays there for everyone who holds the invite.
-    if (!(await this.pool.publish(goodbye).catch(() => false))) await sendLater(this.config.relays, goodbye);
+    await sayLast(
+      this.config.relays,
+      goodbye,
+      this.pool.publish(goodbye).catch(() => false),
+    );
     this.pool.close();
     if (this.status === 'connecting' || this.status === 'active') this.status = 'closed';
     this.notify();

@@ -41,16 +41,21 @@ export async function sayGoodbye(sk: Uint8Array, { groupId, expiresAt, relays, a
   await insist(relays, buildLocationEvent(sk, { groupId, expiresAt, alias, role, bye: true }));
 }
 
-/** Tries again until a relay has accepted the event or it has expired. Waits for the first try only. */
+const forget = (event: Event) => storedWords.update((words) => without(event, words));
+
 async function insist(relays: string[], event: Event): Promise<void> {
-  if (nowSec() < expiryOf(event) && !(await sendOnce(relays, event))) return sendLater(relays, event);
-  await storedWords.update((words) => without(event, words));
+  if (nowSec() < expiryOf(event)) await sayLast(relays, event, sendOnce(relays, event));
+  else await forget(event);
 }
 
-/** Resolves when the words are kept: whoever leaves closes the app, too, perhaps long before there is a signal. */
-export async function sendLater(relays: string[], event: Event): Promise<void> {
-  setTimeout(() => insist(relays, event), RETRY_MS);
+/**
+ * Tries again until a relay has accepted the event or it has expired. Waits for the first try only, which is `sending`.
+ * The words are kept meanwhile: whoever leaves closes the app, too, perhaps before a bad line has given any answer.
+ */
+export async function sayLast(relays: string[], event: Event, sending: Promise<boolean>): Promise<void> {
   await storedWords.update((words) => [...without(event, words), { relays, event }]);
+  if (await sending) await forget(event);
+  else setTimeout(() => insist(relays, event), RETRY_MS);
 }
 
 /** Those of an earlier run of the app. */

@@ -372,6 +372,19 @@ describe('no position is shared any more', () => {
     expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
   });
 
+  test('by anyone, when the owner finalises over a bad line and closes the app before a relay answers', async () => {
+    const { feed } = await create();
+    let answer = (_accepted: boolean) => {};
+    const answered = new Promise<boolean>((resolve) => {
+      answer = resolve;
+    });
+    jest.spyOn(RelayPool.prototype, 'publish').mockReturnValue(answered);
+    const closing = feed.closeGroup();
+    await until(async () => (await secureStorage.get(LAST_WORDS))?.includes('closed')).finally(() => answer(true));
+    await closing;
+    expect(await secureStorage.get(LAST_WORDS)).toBeNull();
+  });
+
   test.each(['stays open', 'is closed'])(
     'by anyone, when the owner finalised without signal and the app %s',
     async (app) => {
