@@ -69,8 +69,9 @@ function RunningGroup({ group }: { group: ActiveGroup }) {
 
   async function leave(): Promise<void> {
     setLeaving(true);
-    if (isOwner) await feed.closeGroup();
-    await end();
+    // At the same time: if the app is closed before a relay answers, it must not offer the way back, which would revive
+    // the group.
+    await Promise.all([isOwner && feed.closeGroup(), end()]);
   }
 
   const askToEnd = () => confirmFirst(ending, { logType: 'grouptrack.end' }, leave);

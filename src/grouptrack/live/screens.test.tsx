@@ -1,10 +1,11 @@
 /** @jest-environment jsdom */
 import { button, currentRoute, press, renderScreen, settle, shownText } from '#/app/testing/render';
 import { getActiveGroup } from '#/grouptrack/session/activeGroup';
-import { end, joinGroup } from '#/grouptrack/session/manager';
+import { createGroup, end, joinGroup } from '#/grouptrack/session/manager';
 import { RelayPool } from '#/grouptrack/session/relayPool';
-import { record } from '#/grouptrack/session/sessionStore';
+import { activeResumable, record } from '#/grouptrack/session/sessionStore';
 import { actAsPhone } from '#/grouptrack/session/testing/phone';
+import { nowSec } from '#/grouptrack/tracks/time';
 import { backgroundLocation } from '#/platform/sensors/backgroundLocation';
 import { location } from '#/platform/sensors/location';
 import { links } from '#/platform/sharing/links';
@@ -103,4 +104,16 @@ test('a member who leaves is not told that the owner ended the group', async () 
   await settle();
   expect(getActiveGroup()).toBeNull();
   expect([currentRoute()?.name, shownText()]).toEqual(['Tabs', '']);
+});
+
+test('a finalised group cannot be resumed, even if the app is closed before a relay answers', async () => {
+  await createGroup({ name: 'North', alias: 'Dana' });
+  await renderScreen('GroupLive', GroupLive);
+  const answers: ((accepted: boolean) => void)[] = [];
+  jest.spyOn(RelayPool.prototype, 'publish').mockReturnValue(new Promise((resolve) => answers.push(resolve)));
+  await press('FINALISE');
+  await press('FINALISE', 1);
+  await settle();
+  expect(await activeResumable(nowSec())).toBeNull();
+  answers[0](true);
 });
