@@ -13,8 +13,10 @@ import { challengeStore } from '#/sim/challenges/attemptStore';
 import { finishChallenge } from '#/sim/challenges/finish';
 import { CHALLENGES } from '#/sim/challenges/levels/levels';
 import '#/sim/challenges/referee';
+import { entryPoseStore } from '#/sim/engine/field/poseState';
 import { getSimView } from '#/sim/engine/field/views';
 import { applyChallengeWind, getWind, restoreUserWind, setWind } from '#/sim/engine/field/wind';
+import { captureHeading } from '#/sim/engine/headingCapture';
 import { setActiveWeapon } from '#/sim/engine/loadout';
 import { loadWindPrefs } from '#/sim/engine/prefs';
 import type { ShotRecord } from '#/sim/engine/records';
@@ -29,7 +31,7 @@ import { finishWeaponCalibration, openWeaponCalibration } from '#/sim/engine/wea
 import { registryByKey } from '#/sim/registry/registry';
 import { SimChrome } from './SimChrome';
 
-jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: async () => null }));
+jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: jest.fn(async () => null) }));
 
 const WEST_WIND = { temperature_c: 20, wind: { speed_kmh: 18, from_deg: 270 }, stale: false };
 
@@ -245,4 +247,16 @@ test('each opening reads the live weather anew, and a guest goes back to the win
   await settle(closeStage);
   await open();
   expect([lookups(), getWind().source]).toEqual([2, 'manual']);
+});
+
+test('the live wind keeps its direction when the field is anchored anew, toward another side', async () => {
+  allowLocation();
+  jest.spyOn(api, 'get').mockResolvedValue(WEST_WIND);
+  setWind({ enabled: true, source: 'real' });
+  await open({ user: {} });
+  for (const deg of [90, 180]) {
+    jest.mocked(captureHeading).mockResolvedValueOnce({ deg, r: 1, isTrue: false });
+    await settle(() => entryPoseStore.set({ pos: [0, 1.5, 0], yawRad: 0 }));
+    expect(getWind()).toMatchObject({ shotDirDeg: deg, windFromDeg: 270 });
+  }
 });

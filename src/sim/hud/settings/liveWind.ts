@@ -7,9 +7,15 @@ export async function refreshLiveWind(): Promise<void> {
   await simRestored;
   const { enabled, source } = getUserWind();
   if (!enabled || source !== 'real') return;
-  void captureRealOrientation();
   const report = await loadDeviceWeather({ prompt: false });
   if (report) applyWeatherToWind(windFromWeather(report));
+}
+
+/** When it comes on, and each time that the field is anchored: that then lies wherever the phone points. */
+export async function orientLiveWind(): Promise<void> {
+  await simRestored;
+  const { enabled, source } = getUserWind();
+  if (enabled && source === 'real') void captureRealOrientation();
 }
 
 export async function turnOnLiveWind(): Promise<void> {
@@ -17,4 +23,5 @@ export async function turnOnLiveWind(): Promise<void> {
   const report = await loadDeviceWeather();
   const wind = report && windFromWeather(report);
   setWind(wind ? { ...wind, enabled: true } : { source: 'manual' });
+  void orientLiveWind();
 }
