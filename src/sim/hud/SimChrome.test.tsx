@@ -260,3 +260,13 @@ test('the live wind keeps its direction when the field is anchored anew, toward 
     expect(getWind()).toMatchObject({ shotDirDeg: deg, windFromDeg: 270 });
   }
 });
+
+test('a live wind that was off is read anew when it comes on', async () => {
+  allowLocation();
+  jest.spyOn(api, 'get').mockResolvedValue(WEST_WIND);
+  setWind({ enabled: false, source: 'real', speedMps: 1 });
+  await open({ user: {} });
+  jest.mocked(captureHeading).mockResolvedValueOnce({ deg: 90, r: 1, isTrue: false });
+  for (const name of ['SETTINGS', 'WIND · OFF', 'Enable wind']) await press(name);
+  expect(getWind()).toMatchObject({ shotDirDeg: 90, speedMps: 5 });
+});

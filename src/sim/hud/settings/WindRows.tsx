@@ -8,7 +8,7 @@ import { captureRealOrientation, setWind, useWind } from '#/sim/engine/field/win
 import type { WindState } from '#/sim/engine/records';
 import { compassName } from '#/sim/hud/readouts/texts';
 import { useWeather } from '#/sim/hud/weather';
-import { turnOnLiveWind } from './liveWind';
+import { orientLiveWind, refreshLiveWind, turnOnLiveWind } from './liveWind';
 import { DrawerButton, DrawerHint, DrawerSwitchRow, Lockable, StepperRow } from './rows';
 import { stepBearing, stepWindSpeed } from './steps';
 
@@ -71,13 +71,16 @@ export function WindRows() {
   const { user } = useSession();
   const units = useUnits();
   const { enabled, source, shotDirDeg, windFromDeg, speedMps } = useWind();
+  const toggle = () => {
+    setWind({ enabled: !enabled });
+    if (!user) return;
+    // While it was off, a live wind was not kept up to date.
+    void refreshLiveWind();
+    void orientLiveWind();
+  };
   return (
     <>
-      <DrawerSwitchRow
-        label={t(lang, 'sim.wind_enable')}
-        value={enabled}
-        onToggle={() => setWind({ enabled: !enabled })}
-      />
+      <DrawerSwitchRow label={t(lang, 'sim.wind_enable')} value={enabled} onToggle={toggle} />
       <WindSourceRow />
       <Lockable locked={!enabled}>
         <StepperRow

@@ -2,7 +2,10 @@ import { applyWeatherToWind, captureRealOrientation, getUserWind, setWind } from
 import { simRestored } from '#/sim/engine/startup';
 import { loadDeviceWeather, windFromWeather } from '#/sim/hud/weather';
 
-/** At each opening of the range. It never asks for a permission, and a failure leaves the wind as it was stored. */
+/**
+ * At each opening of the range, and when the wind is switched on again. It never asks for a permission, and a failure
+ * leaves the wind as it was stored.
+ */
 export async function refreshLiveWind(): Promise<void> {
   await simRestored;
   const { enabled, source } = getUserWind();
