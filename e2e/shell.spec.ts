@@ -130,6 +130,27 @@ test('on a wide window all stays in a column, where a mouse swipes like a finger
   await context.close();
 });
 
+test('a start whose script breaks off is made again', async ({ page, stand }) => {
+  await page.route(/\/js\/web\/index-/, (route) => route.abort(), { times: 2 });
+  await page.goto(stand.site.url);
+  await passNotices(page);
+});
+
+test('a script that the host adds and an ad blocker stops restarts nothing', async ({ page, stand }) => {
+  await page.route(`${stand.site.url}/`, async (route) => {
+    const response = await route.fetch();
+    const added = '<script src="https://host.example/beacon.js" defer></script></body>';
+    await route.fulfill({ response, body: (await response.text()).replace('</body>', added) });
+  });
+  let starts = 0;
+  page.on('load', () => {
+    starts += 1;
+  });
+  await page.goto(stand.site.url);
+  await passNotices(page);
+  expect(starts).toBe(1);
+});
+
 test('once loaded, the app opens without any network and says so', async ({ app, stand }) => {
   await app.evaluate(() => navigator.serviceWorker.ready);
   await stand.site.close();
