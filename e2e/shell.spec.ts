@@ -1,4 +1,7 @@
+import { appendFileSync, cpSync, rmSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import { WEB_DIR } from '../scripts/buildWeb';
+import { serveSite } from '../scripts/serve';
 import { currentRoute, expect, openRoute, passNotices, signIn, test } from './app';
 
 test('a new user picks a language, looks around and finds it all again after a reload', async ({ browser, stand }) => {
@@ -180,6 +183,29 @@ test('a screen that fails to draw gives the crash screen and a report without se
   await expect(app.getByText('Something went wrong')).toBeVisible();
   await expect.poll(() => JSON.stringify(stand.server.reports)).toContain('react.render');
   expect(JSON.stringify(stand.server.reports)).not.toContain('abc123');
+});
+
+test('a new version that comes in after the start leaves the app open', async ({ page, stand }, info) => {
+  const dir = info.outputPath('web');
+  cpSync(WEB_DIR, dir, { recursive: true });
+  const site = await serveSite(dir, 0, () => stand.server.url);
+  await page.goto(site.url);
+  await passNotices(page);
+  await page.waitForFunction('navigator.serviceWorker.controller', null, { timeout: 60_000 });
+
+  rmSync(`${dir}/sw.js.gz`);
+  appendFileSync(
+    `${dir}/sw.js`,
+    `;addEventListener('install', (event) => event.waitUntil(new Promise((done) => setTimeout(done, 7000))));`,
+  );
+  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()));
+  await page.reload();
+  await page.evaluate('globalThis.isSameRun = true');
+  const isWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting));
+  await expect.poll(isWaiting, { timeout: 30_000 }).toBe(true);
+  await page.waitForTimeout(2000);
+  expect(await page.evaluate('globalThis.isSameRun')).toBe(true);
+  await site.close();
 });
 
 test('a second tab leaves the data to the first, and takes it over as it is by then', async ({
