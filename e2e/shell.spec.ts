@@ -221,8 +221,10 @@ test('a second tab leaves the data to the first, and takes it over as it is by t
   await openSettings(app);
   await diagnostics(app).click();
 
+  await second.evaluate('globalThis.isOldPage = true');
   await second.getByRole('button', { name: 'Use it here' }).click();
   await openSettings(second);
   await expect(diagnostics(second)).toBeChecked();
+  expect(await second.evaluate('globalThis.isOldPage')).toBeUndefined();
   await expect(app.getByText(/open in another tab/)).toBeVisible();
 });

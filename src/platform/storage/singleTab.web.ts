@@ -3,6 +3,9 @@ import type { OnlyHere, OtherTabNotice } from './contract';
 // The databases open in one tab only. A second tab that went on without them would look as if all was lost.
 const LOCK = 'halvorex';
 
+/** The page's name, which outlasts a reload, when it was asked to take over. */
+const TAKES_OVER = 'takes over';
+
 const noticeHtml = ({ lang, text, takeOver }: OtherTabNotice) => `
   <main lang="${lang}" style="position:fixed;inset:0;display:grid;place-content:center;justify-items:center;gap:20px;padding:24px;background:#000;color:#e8f4ec;font:16px/1.5 system-ui;text-align:center">
     ${text}
@@ -29,7 +32,9 @@ export const onlyHere: OnlyHere = (start, notice) => {
     mine = true;
     start();
   };
-  hold(granted, false).catch(async () => {
+  const takesOver = window.name === TAKES_OVER;
+  window.name = '';
+  hold(granted, takesOver).catch(async () => {
     // Another tab took over: a fresh page lets go of the databases.
     if (mine) {
       location.reload();
@@ -37,9 +42,10 @@ export const onlyHere: OnlyHere = (start, notice) => {
     }
     const root = document.body.appendChild(document.createElement('div'));
     root.innerHTML = noticeHtml(await notice());
+    // A fresh page takes over: a new version may have come, and taken the code of this one's screens away.
     root.querySelector('button')?.addEventListener('click', () => {
-      root.remove();
-      hold(granted, true).catch(() => location.reload());
+      window.name = TAKES_OVER;
+      location.reload();
     });
   });
 };
