@@ -87,6 +87,14 @@ test('the inbox catches up when the connection comes back', async () => {
   expect([inbox.items[0].id, inbox.unread]).toEqual([13, 6]);
 });
 
+test('what arrives while the inbox is being fetched is fetched after it', async () => {
+  const answer = await holdBack(inbox.refresh);
+  await settle(inbox.refresh);
+  serverAnswers(page([13], 6));
+  await answer(page([], 5));
+  expect([inbox.items[0].id, inbox.unread]).toEqual([13, 6]);
+});
+
 test('after a restart the kept inbox still leads to older pages, until the server has no more', async () => {
   await renderScreen('Notifications', Screen, { user: { id: 'dana' } });
   expect([inbox.items.length, inbox.hasMoreBefore]).toEqual([2, true]);

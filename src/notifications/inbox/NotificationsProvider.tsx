@@ -64,6 +64,8 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
   const reader = useRef<typeof userId>(undefined);
   reader.current = enabled ? userId : undefined;
   const running = useRef(false);
+  /** Asked for while a refresh ran, whose answer may lack what has come since. */
+  const wantedAgain = useRef(false);
 
   const showToReader = useCallback(() => {
     const mine = reader.current;
@@ -74,6 +76,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
 
   const refresh = useCallback(async () => {
     const mine = reader.current;
+    wantedAgain.current = running.current;
     if (mine === undefined || running.current) return;
     running.current = true;
     const show = showToReader();
@@ -89,7 +92,7 @@ export function NotificationsProvider({ children, enabled = true }: { children: 
       running.current = false;
       show({ loading: false });
     }
-    if (reader.current !== undefined && reader.current !== mine) await refresh();
+    if (wantedAgain.current) await refresh();
   }, [showToReader]);
 
   useEffect(() => {
