@@ -76,6 +76,16 @@ test.each([
   expect(field('TITLE').value).toBe(title);
 });
 
+test('SEND pressed again after a lost answer tells nobody twice', async () => {
+  await openAndWrite();
+  const post = jest.spyOn(api, 'post').mockRejectedValueOnce(new ApiError('err_network', 0));
+  await press('SEND');
+  jest.mocked(api.get).mockResolvedValue({ broadcasts: [{ uuid: 'new', title: 'Lunch', recipient_count: 2 }] });
+  await press('SEND');
+  expect(post).toHaveBeenCalledTimes(1);
+  expect(shownText()).toContain('Sent to 2 players');
+});
+
 test('an earlier message of the same title, which the list had not shown yet, is no answer', async () => {
   await openAndWrite();
   jest

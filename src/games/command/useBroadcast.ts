@@ -6,7 +6,7 @@ import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { inform } from '#/ui/dialogs/inform';
 import { useOneAtATime } from '#/ui/hooks/useWriting';
-import { type Broadcast, listBroadcasts, sendBroadcast } from './commandApi';
+import { type Broadcast, listBroadcasts, type Message, sendBroadcast } from './commandApi';
 import { BLANK_DRAFT, type Draft, hasTexts, messageOf } from './draft';
 
 /** The message being written for a game, what became of the last one, and those sent before. */
@@ -21,8 +21,8 @@ export function useBroadcast(publicId: string) {
 
   /** The ids of the messages sent so far, or null while they are not known. */
   const sent = useRef<string[] | null>(null);
-  /** The title of a message whose answer did not come. */
-  const unanswered = useRef<string | null>(null);
+  /** A message whose answer did not come. */
+  const unanswered = useRef<Message | null>(null);
 
   const showAsSent = useCallback((title: string, sentTo: number) => {
     setOutcome({ sentTo });
@@ -30,6 +30,7 @@ export function useBroadcast(publicId: string) {
     setDraft((now) => (messageOf(now).title === title ? { ...BLANK_DRAFT, email: now.email } : now));
   }, []);
 
+  /** Tells whether a message without an answer has turned out to be sent. */
   const loadRecent = useCallback(async () => {
     try {
       const { broadcasts } = await listBroadcasts(publicId);
@@ -37,13 +38,15 @@ export function useBroadcast(publicId: string) {
       setRecentInDoubt(false);
       const before = sent.current;
       const arrived =
-        before && broadcasts.find((one) => one.title === unanswered.current && !before.includes(one.uuid));
+        before && broadcasts.find((one) => one.title === unanswered.current?.title && !before.includes(one.uuid));
       if (arrived) showAsSent(arrived.title, arrived.recipient_count);
       sent.current = broadcasts.map(({ uuid }) => uuid);
       unanswered.current = null;
+      return Boolean(arrived);
     } catch (error) {
       logError('broadcast.list', error);
       setRecentInDoubt(true);
+      return false;
     }
   }, [publicId, showAsSent]);
   useEffect(() => void loadRecent(), [loadRecent]);
@@ -52,6 +55,8 @@ export function useBroadcast(publicId: string) {
     if (!hasTexts(draft)) return setOutcome({ error: t(lang, 'messaging.err_title_body') });
     setOutcome({});
     const message = messageOf(draft);
+    // Whoever does as the error says must not tell everybody twice.
+    if (JSON.stringify(message) === JSON.stringify(unanswered.current) && (await loadRecent())) return;
     try {
       const { recipient_count } = await sendBroadcast(publicId, message);
       showAsSent(message.title, recipient_count);
@@ -62,7 +67,7 @@ export function useBroadcast(publicId: string) {
       setOutcome({ error: refusalOf(error) ?? t(lang, 'messaging.err_send') });
       // Perhaps only the answer was lost.
       if (isNetworkError(error)) {
-        unanswered.current = message.title;
+        unanswered.current = message;
         setRecentInDoubt(true);
       }
       // Whoever did not wait for the answer believes the players told.
