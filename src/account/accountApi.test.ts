@@ -1,5 +1,5 @@
-import { api } from '#/core/api';
-import { fetchTerms, me, recoverStart } from './accountApi';
+import { ApiError, api } from '#/core/api';
+import { fetchTerms, me, recoverReset, recoverStart } from './accountApi';
 
 test('an odd field of the user reads as empty, and the rest stays as it came', async () => {
   const sound = {
@@ -20,4 +20,18 @@ test.each([null, 'text', { terms: {}, email_hint: {} }])('%j names no terms and 
   jest.spyOn(api, 'get').mockResolvedValue(answer);
   jest.spyOn(api, 'post').mockResolvedValue(answer);
   expect([await fetchTerms(), await recoverStart('dana@halvorex.app')]).toEqual(['', undefined]);
+});
+
+test('a code that is spent because only the answer got lost lets its owner in, and no one else', async () => {
+  const user = { id: 7, email: 'dana@halvorex.app' };
+  const fields = { email: user.email, code: '123456', password: 'Quiet-Ridge-42' };
+  const post = jest.spyOn(api, 'post').mockImplementation(async (path) => {
+    if (path === '/auth/login') return { token: 'new', user };
+    throw new ApiError('code_expired', 422, 'This code has expired.');
+  });
+  expect(await recoverReset(fields)).toMatchObject(user);
+  post.mockImplementation(async (path) => {
+    throw path === '/auth/login' ? new ApiError('invalid_credentials', 401) : new ApiError('code_expired', 422);
+  });
+  await expect(recoverReset(fields)).rejects.toMatchObject({ code: 'code_expired' });
 });

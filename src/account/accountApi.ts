@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { ApiError, api, getAuthToken, setAuthToken } from '#/core/api';
+import { ApiError, api, getAuthToken, isNetworkError, setAuthToken } from '#/core/api';
 import { orNull } from '#/core/schema';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
@@ -71,10 +71,24 @@ async function userOf(answer: Promise<unknown>): Promise<User> {
   return user;
 }
 
-export const signIn = async (email: string, password: string) =>
-  enter(await api.post('/auth/login', { email, password }), password);
+const logIn = (email: string, password: string) => api.post('/auth/login', { email, password });
+
+export const signIn = async (email: string, password: string) => enter(await logIn(email, password), password);
 
 export const signInWithGoogle = async (idToken: string) => enter(await api.post('/auth/google', { id_token: idToken }));
+
+/**
+ * The last step of a registration or a recovery. If only the answer to an earlier try got lost, the server has done it and
+ * refuses the spent code. Then the new password signs in.
+ */
+async function finish(path: string, fields: Pick<Registration, 'email' | 'code' | 'password'>): Promise<User> {
+  const { email, password } = fields;
+  const answer = await api.post(path, fields).catch((failure) => {
+    if (isNetworkError(failure)) throw failure;
+    return logIn(email, password).catch(() => Promise.reject(failure));
+  });
+  return enter(answer, password);
+}
 
 /** The masked address that a code was sent to, where the server tells it. */
 const hintOf = (answer: unknown) => v.parse(orNull(v.object({ email_hint: v.string() })), answer)?.email_hint;
@@ -93,8 +107,7 @@ export interface Registration {
   country: string;
 }
 
-export const registerComplete = async (fields: Registration) =>
-  enter(await api.post('/auth/register-complete', fields), fields.password);
+export const registerComplete = (fields: Registration) => finish('/auth/register-complete', fields);
 
 export async function fetchTerms(): Promise<string> {
   const answer = await api.get('/legal/terms').catch(() => null);
@@ -103,8 +116,8 @@ export async function fetchTerms(): Promise<string> {
 
 export const recoverStart = async (email: string) => hintOf(await api.post('/auth/recover-start', { email }));
 export const recoverVerify = (email: string, code: string) => api.post('/auth/recover-verify', { email, code });
-export const recoverReset = async (fields: { email: string; code: string; password: string }) =>
-  enter(await api.post('/auth/recover-reset', fields), fields.password);
+export const recoverReset = (fields: Pick<Registration, 'email' | 'code' | 'password'>) =>
+  finish('/auth/recover-reset', fields);
 
 /** The server forgets the token. */
 export const logOut = (token: string) => api.post('/auth/logout', null, token);
