@@ -76,6 +76,20 @@ test('the organiser watches the field, warns a player and writes to him, and he 
   await player.context().close();
 });
 
+test('a double tap on the OK of a message rules out nobody who stands beneath it', async ({
+  app,
+  stand: { server },
+}) => {
+  await signIn(app, server.samples.organizer, server.samples.password);
+  await openRoute(app, 'Command');
+  server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
+  await button(app, 'WARN GALE').click();
+  // Its right half lies over OUT.
+  await button(app, /^OK$/).dblclick({ position: { x: 50, y: 22 } });
+  await button(app, 'WARN LYNX').click();
+  await expect(app.getByText('— by LANTERN')).toHaveText(['· WARN LYNX — by LANTERN']);
+});
+
 test('the inbox pages back, and inbox and news are read offline after a restart', async ({ app, stand, context }) => {
   test.slow();
   const organizer = await asOrganizer(stand.server);

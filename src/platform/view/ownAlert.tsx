@@ -17,6 +17,20 @@ export const showOwnAlert: ShowAlert = (title, message, buttons) => {
   redraw();
 };
 
+const DOUBLE_TAP_MS = 400;
+
+let shieldTimer: ReturnType<typeof setTimeout> | undefined;
+
+/** Call it when an alert closes. The second tap on its button was not meant for what lies beneath. */
+export function shieldScreens(): void {
+  clearTimeout(shieldTimer);
+  shieldTimer = setTimeout(() => {
+    shieldTimer = undefined;
+    redraw();
+  }, DOUBLE_TAP_MS);
+  redraw();
+}
+
 /** Draws the alerts. The root mounts it once, over everything else. */
 export function AlertHost() {
   const [, setTick] = useState(0);
@@ -29,10 +43,10 @@ export function AlertHost() {
   }, []);
 
   const request = queue[0];
-  if (!request) return null;
+  if (!request) return shieldTimer ? <View style={[StyleSheet.absoluteFill, styles.shield]} /> : null;
   const close = (button?: AlertButton) => {
     queue = queue.slice(1);
-    redraw();
+    shieldScreens();
     button?.onPress?.();
   };
   const dismiss = () => close(request.buttons.find((button) => button.style === 'cancel'));
@@ -67,6 +81,8 @@ export function AlertHost() {
 
 // The system's alert keeps its own colours whatever the app's theme, and so does this one.
 const styles = StyleSheet.create({
+  // On Android, a gesture's touches go through what has no background.
+  shield: { backgroundColor: '#00000001' },
   scrim: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: 'rgba(0,0,0,0.6)' },
   card: { width: '100%', maxWidth: 340, padding: 22, borderRadius: 18, backgroundColor: '#22292a' },
   title: { color: '#f2f9f4', fontSize: 18, fontWeight: '600' },
