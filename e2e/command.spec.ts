@@ -76,18 +76,32 @@ test('the organiser watches the field, warns a player and writes to him, and he 
   await player.context().close();
 });
 
-test('a double tap on the OK of a message rules out nobody who stands beneath it', async ({
+test('a double tap on what opens the command view, or on the OK of a message, rules out nobody beneath it', async ({
   app,
   stand: { server },
 }) => {
   await signIn(app, server.samples.organizer, server.samples.password);
+  // A busy machine taps more slowly than a finger.
+  await app.evaluate(`{
+    const { setTimeout } = window;
+    window.setTimeout = (job, ms, ...rest) => setTimeout(job, ms === 400 ? 3000 : ms, ...rest);
+  }`);
   await openRoute(app, 'Command');
+  await button(app, 'OUT GALE').click({ force: true });
   server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
   await button(app, 'WARN GALE').click();
   // Its right half lies over OUT.
   await button(app, /^OK$/).dblclick({ position: { x: 50, y: 22 } });
   await button(app, 'WARN LYNX').click();
   await expect(app.getByText('— by LANTERN')).toHaveText(['· WARN LYNX — by LANTERN']);
+
+  // Nor does it close a second message unread.
+  for (const _ of [1, 2]) server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
+  await app.evaluate(
+    `for (const name of ['GALE', 'LYNX']) document.querySelector('[aria-label="WARN ' + name + '"]').click()`,
+  );
+  await button(app, /^OK$/).dblclick();
+  await expect(app.getByRole('alertdialog')).toBeVisible();
 });
 
 test('the inbox pages back, and inbox and news are read offline after a restart', async ({ app, stand, context }) => {

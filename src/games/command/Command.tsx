@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSession } from '#/account/session';
@@ -82,6 +82,8 @@ interface RowProps {
 const RosterRow = memo(function RosterRow({ entry, lang, onAct }: RowProps) {
   const [busy, run] = useOneAtATime();
   const [taps, setTaps] = useState(0);
+  // What has only just come under the finger may lie beneath the second tap of a double one, too.
+  useEffect(() => setTaps(1), []);
   const shownName = entry.callsign ?? entry.name;
 
   function rule(kind: Ruling) {

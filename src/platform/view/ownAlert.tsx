@@ -43,7 +43,8 @@ export function AlertHost() {
   }, []);
 
   const request = queue[0];
-  if (!request) return shieldTimer ? <View style={[StyleSheet.absoluteFill, styles.shield]} /> : null;
+  const shield = shieldTimer ? <View style={[StyleSheet.absoluteFill, styles.shield]} /> : null;
+  if (!request) return shield;
   const close = (button?: AlertButton) => {
     queue = queue.slice(1);
     shieldScreens();
@@ -74,6 +75,7 @@ export function AlertHost() {
             ))}
           </View>
         </View>
+        {shield}
       </View>
     </Modal>
   );
