@@ -59,5 +59,5 @@ test('an update cut short anywhere loses no row, and the next start ends it', as
       expect(await db.all(`SELECT id FROM ${table}`)).toEqual([{ id: `${table} of write ${write}` }]);
     }
   }
-  expect([...seenVersions]).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8]);
+  expect([...seenVersions]).toEqual([...Array(LATEST).keys()]);
 });
