@@ -61,7 +61,8 @@ export function openAccounts(store: Store) {
         membership: 'member',
         team: null,
         avatar: null,
-        lang: 'en',
+        // The phone's own, until its player chooses one.
+        lang: '',
         units: 'metric',
         country: '',
         region: '',
