@@ -1,3 +1,4 @@
+import { loadCatalog } from '#/i18n/t';
 import { findSignals } from './signals';
 
 const found = (query: string, category = 'all', lang = 'en') =>
@@ -15,6 +16,11 @@ test.each([
   ['diamond', 'all', []],
 ])('"%s" in %s', (query, category, expected) => {
   expect(found(query, category)).toEqual(expected);
+});
+
+test('accents may be left out', async () => {
+  await loadCatalog('es');
+  expect(found('vehiculo', 'all', 'es')).toEqual(['places: vehicle']);
 });
 
 test('without a query every signal is there, by category', () => {

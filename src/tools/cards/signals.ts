@@ -1,4 +1,5 @@
 import { t } from '#/i18n/t';
+import { folded } from '#/ui/fields/options';
 
 export const SIGNAL_CATEGORIES = ['people', 'weapons', 'places', 'commands', 'movement'] as const;
 export type SignalCategory = (typeof SIGNAL_CATEGORIES)[number];
@@ -58,10 +59,10 @@ export type FormationId = Extract<Signal, { formation: true }>['id'];
 
 /** The signals whose title or description contains the query, by category; a category without any is left out. */
 export function findSignals(query: string, category: string, lang: string) {
-  const wanted = query.trim().toLowerCase();
+  const wanted = folded(query.trim());
   const matches = ({ id }: Signal) =>
     [t(lang, `signals.sig_${id}_title`), t(lang, `signals.sig_${id}_desc`)].some((text) =>
-      text.toLowerCase().includes(wanted),
+      folded(text).includes(wanted),
     );
   return SIGNAL_CATEGORIES.filter((cat) => category === 'all' || category === cat)
     .map((cat) => ({ cat, signals: SIGNALS.filter((signal) => signal.cat === cat && matches(signal)) }))

@@ -9,7 +9,7 @@ export interface Option {
 }
 
 /** "sao" finds "São Tomé". */
-const folded = (text: string) =>
+export const folded = (text: string) =>
   text
     .normalize('NFD')
     .replace(/\p{Mn}/gu, '')
