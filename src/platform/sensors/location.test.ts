@@ -2,7 +2,7 @@
 import { location } from './location';
 
 test("the last known position is where the browser finds the player now, or a running group's", async () => {
-  const found = (latitude: number) => ({ coords: { latitude, longitude: 3 }, timestamp: 0 });
+  const found = (latitude: number) => ({ coords: { latitude, longitude: 3 }, timestamp: Date.now() });
   const geolocation = {
     getCurrentPosition: (report: (place: object) => void) => report(found(40)),
     watchPosition: (report: (place: object) => void) => report(found(41)),
@@ -15,28 +15,29 @@ test("the last known position is where the browser finds the player now, or a ru
   stop();
 });
 
-test('a silent browser is asked anew while its page shows, and where it finds no place the last one is not repeated', async () => {
+test('a silent browser is asked anew while its page shows, and a position that it repeats stays as old as it is', async () => {
   jest.useFakeTimers();
-  const place = { coords: { latitude: 40, longitude: 3 }, timestamp: 0 };
-  let hasSatellites = true;
-  const watchPosition = (report: (found: object) => void) => void (hasSatellites && report(place));
+  const start = Date.now();
+  let foundAt = () => Date.now();
+  const watchPosition = (report: (found: object) => void) =>
+    report({ coords: { latitude: 40, longitude: 3 }, timestamp: foundAt() });
   Object.assign(navigator, { geolocation: { watchPosition, clearWatch() {} } });
   const show = (hidden: boolean) => {
     jest.spyOn(document, 'hidden', 'get').mockReturnValue(hidden);
     jest.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible');
     document.dispatchEvent(new Event('visibilitychange'));
   };
-  const latitudes: number[] = [];
-  const stop = await location.watch({ intervalMs: 1000, distanceM: 0 }, ({ latitude }) => latitudes.push(latitude));
-  jest.advanceTimersByTime(16_000);
-  expect(latitudes).toEqual([40, 40]);
+  const seconds: number[] = [];
+  const stop = await location.watch({ intervalMs: 100, distanceM: 0 }, ({ at }) => seconds.push((at - start) / 1000));
+  jest.advanceTimersByTime(20_000);
   show(true);
   jest.advanceTimersByTime(60_000);
-  expect(latitudes).toEqual([40, 40]);
+  expect(seconds).toEqual([0, 16]);
   show(false);
-  expect(latitudes).toEqual([40, 40, 40]);
-  hasSatellites = false;
-  jest.advanceTimersByTime(60_000);
-  expect(latitudes).toEqual([40, 40, 40]);
+  jest.advanceTimersByTime(1000);
+  // The satellites are lost.
+  foundAt = () => start + 81_000;
+  jest.advanceTimersByTime(32_000);
+  expect(seconds).toEqual([0, 16, 81, 81, 81]);
   stop();
 });

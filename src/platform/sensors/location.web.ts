@@ -4,6 +4,8 @@ import { toPosition } from './position';
 
 /** After so long without a report the browser is asked anew. */
 const SILENCE_MS = 15_000;
+/** Asked again without a pause, a browser may only repeat what it found before. */
+const PAUSE_MS = 1000;
 /** Until then a group's last position tells more than the browser's answer to a single question, which is less exact. */
 const RECENT_MS = 60_000;
 
@@ -51,19 +53,23 @@ export const location: Location = {
     let id = 0;
     const take = (found: GeolocationPosition) => {
       clearTimeout(silence);
-      silence = setTimeout(() => document.hidden || ask(), SILENCE_MS);
-      last = { ...toPosition(found), at: Date.now() };
+      silence = setTimeout(() => document.hidden || askAnew(), SILENCE_MS);
+      last = toPosition(found);
       waiting = last;
       if (pause === undefined) deliver();
     };
-    // A browser says nothing while the place stays the same, and just as little without satellites. Asked anew, it reports
-    // a player who stands still at once, and one whose place it doesn't know not at all.
     const ask = () => {
-      navigator.geolocation.clearWatch(id);
       id = navigator.geolocation.watchPosition(take, () => clearTimeout(silence), { enableHighAccuracy: true });
     };
+    // A browser says nothing while the place stays the same, and just as little without satellites. Asked anew, it finds a
+    // player who stands still again, and one whose place it doesn't know not at all.
+    const askAnew = () => {
+      navigator.geolocation.clearWatch(id);
+      clearTimeout(silence);
+      silence = setTimeout(ask, PAUSE_MS);
+    };
     ask();
-    const unlisten = appState.onChange((active) => active && ask());
+    const unlisten = appState.onChange((active) => active && askAnew());
     return () => {
       unlisten();
       navigator.geolocation.clearWatch(id);
