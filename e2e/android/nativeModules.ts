@@ -27,7 +27,7 @@ export interface Surroundings {
   /** Where the phone keeps its files: a "file:" address with a slash at the end. */
   storage: string;
   /** What the system's dialogs are answered with. It may change while the app runs. */
-  user: { allowsLocation: boolean | 'approximate'; allowsCamera: boolean; nextAlertChoice?: string };
+  user: { allowsLocation: boolean | 'approximate'; allowsCamera: boolean };
 }
 
 /** Null stands for a module that the app is built without. */
@@ -46,25 +46,9 @@ export const gallery: string[] = [];
 /** What the app has asked the system to open. */
 export const intents: string[] = [];
 
-const ALERT_BUTTONS = ['buttonNeutral', 'buttonNegative', 'buttonPositive'];
-
-const reactNativeModules = ({ user }: Surroundings): Modules => ({
+const reactNativeModules: Modules = {
   AppState: { getConstants: () => ({ initialAppState: 'active' }) },
   DeviceInfo: { getConstants: () => ({ Dimensions: { window: SCREEN, screen: SCREEN } }) },
-  DialogManagerAndroid: {
-    getConstants: () => ({
-      dismissed: 'dismissed',
-      buttonClicked: 'clicked',
-      ...Object.fromEntries(ALERT_BUTTONS.map((button) => [button, button])),
-    }),
-    showAlert(alert: Record<string, string>, _failed: unknown, answer: (action: string, button?: string) => void) {
-      if (/\{\w+\}/.test(JSON.stringify(alert))) throw new Error(`A placeholder shows: ${JSON.stringify(alert)}`);
-      const chosen = ALERT_BUTTONS.find((button) => button in alert && alert[button] === user.nextAlertChoice);
-      user.nextAlertChoice = undefined;
-      // Unless told to, nobody confirms anything, so nothing gets deleted.
-      answer(chosen ? 'clicked' : 'dismissed', chosen);
-    },
-  },
   ExpoGo: null,
   IntentAndroid: {
     openSettings: async () => void intents.push('the settings'),
@@ -80,7 +64,7 @@ const reactNativeModules = ({ user }: Surroundings): Modules => ({
   PlatformConstants: { getConstants: () => ({ Version: device.apiLevel, reactNativeVersion: {} }) },
   ShareModule: { share: async () => ({}) },
   WebSocketModule: webSocketModule,
-});
+};
 
 function expoModules({ apiUrl, relayUrl, storage, user }: Surroundings): Modules {
   const granted = async () => ({ granted: true });
@@ -332,7 +316,7 @@ export function nativeModules(surroundings: Surroundings) {
     };
   };
   return {
-    reactNative: finder(reactNativeModules(surroundings), (known) =>
+    reactNative: finder(reactNativeModules, (known) =>
       answering({ getConstants: () => ({}), ...known }, () => () => undefined),
     ),
     expo: finder(expoModules(surroundings), (known) =>

@@ -202,8 +202,8 @@ async function main(): Promise<void> {
   });
   await check('a choice of four', async () => {
     await open('ProfileComplete');
-    user.nextAlertChoice = 'Choose from library';
     await press('ADD PHOTO');
+    await press('Choose from library');
     await press('CHANGE PHOTO');
     await press('Cancel');
     await press('CHANGE PHOTO');
@@ -352,7 +352,7 @@ async function main(): Promise<void> {
     if (published.content.includes('hdg')) throw new Error('A phone that lies still has a heading');
     await press('SHARE QR');
     await press('Close');
-    user.nextAlertChoice = 'FINALISE';
+    await press('FINALISE');
     await press('FINALISE');
     await until('the end of the task', () => locationTasks.size === 0 && route()?.name === 'GroupGps');
   });

@@ -1,19 +1,23 @@
 import { useEffect, useState } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { AlertButton, ShowAlert } from './contract';
 
 interface AlertRequest {
+  id: number;
   title: string;
   message?: string;
   buttons: AlertButton[];
 }
 
-// Several alerts can be asked for at once; like the system's they show one after another.
+// Android's own dialog closes one that is still unread, and takes three buttons at most.
 let queue: AlertRequest[] = [];
+let count = 0;
 let redraw = () => {};
 
-export const showOwnAlert: ShowAlert = (title, message, buttons) => {
-  queue = [...queue, { title, message, buttons: buttons?.length ? buttons : [{ text: 'OK' }] }];
+/** What is asked for while an alert shows, or before the first screen, follows after it. */
+export const showAlert: ShowAlert = (title, message, buttons) => {
+  count += 1;
+  queue = [...queue, { id: count, title, message, buttons: buttons?.length ? buttons : [{ text: 'OK' }] }];
   redraw();
 };
 
@@ -21,8 +25,8 @@ const DOUBLE_TAP_MS = 400;
 
 let shieldTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** Call it when an alert closes. The second tap on its button was not meant for what lies beneath. */
-export function shieldScreens(): void {
+/** The second tap on an alert's button was not meant for what lies beneath. */
+function shieldScreens(): void {
   clearTimeout(shieldTimer);
   shieldTimer = setTimeout(() => {
     shieldTimer = undefined;
@@ -64,9 +68,14 @@ export function AlertHost() {
     >
       <View style={styles.scrim}>
         <Pressable style={StyleSheet.absoluteFill} onPress={dismiss} accessible={false} tabIndex={-1} />
-        <View style={styles.card} role="alertdialog" aria-label={request.title}>
+        {/* A tap that a busy phone hands over late must not press the button of the next alert. */}
+        <View key={request.id} style={styles.card} role="alertdialog" aria-label={request.title}>
           <Text style={styles.title}>{request.title}</Text>
-          {request.message ? <Text style={styles.message}>{request.message}</Text> : null}
+          {request.message ? (
+            <ScrollView style={styles.message}>
+              <Text style={styles.words}>{request.message}</Text>
+            </ScrollView>
+          ) : null}
           <View style={[styles.buttons, request.buttons.length > 2 && styles.stacked]}>
             {request.buttons.map((button) => (
               <Pressable key={button.text} role="button" style={styles.button} onPress={() => close(button)}>
@@ -81,14 +90,16 @@ export function AlertHost() {
   );
 }
 
-// The system's alert keeps its own colours whatever the app's theme, and so does this one.
+// As the system's alerts do, it keeps its own colours whatever the app's theme.
 const styles = StyleSheet.create({
   // On Android, a gesture's touches go through what has no background.
   shield: { backgroundColor: '#00000001' },
   scrim: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28, backgroundColor: 'rgba(0,0,0,0.6)' },
-  card: { width: '100%', maxWidth: 340, padding: 22, borderRadius: 18, backgroundColor: '#22292a' },
+  card: { width: '100%', maxWidth: 340, maxHeight: '100%', padding: 22, borderRadius: 18, backgroundColor: '#22292a' },
   title: { color: '#f2f9f4', fontSize: 18, fontWeight: '600' },
-  message: { color: '#b9c6bd', fontSize: 14, lineHeight: 20, marginTop: 10 },
+  // Large letters may need more than the screen, and the buttons must stay on it.
+  message: { flexGrow: 0, flexShrink: 1, marginTop: 10 },
+  words: { color: '#b9c6bd', fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 6, marginTop: 18 },
   stacked: { flexDirection: 'column', flexWrap: 'nowrap', alignItems: 'flex-end' },
   button: { minHeight: 44, minWidth: 64, paddingHorizontal: 14, alignItems: 'center', justifyContent: 'center' },

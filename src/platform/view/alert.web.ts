@@ -1,1 +1,0 @@
-export { AlertHost, showOwnAlert as showAlert } from './ownAlert';
