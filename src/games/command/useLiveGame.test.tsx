@@ -1,5 +1,5 @@
 /** @jest-environment jsdom */
-import { render, settle } from '#/app/testing/render';
+import { render, settle, shownText } from '#/app/testing/render';
 import { ApiError, api } from '#/core/api';
 import { useLiveGame } from './useLiveGame';
 
@@ -47,4 +47,27 @@ test('the field stays as last known until both calls give a sound answer', async
   serverAnswers(emptyField, { events: [] });
   await settle(view.retry);
   expect(view).toMatchObject({ live: { roster: [], events: [] }, failure: null });
+});
+
+test('a ruling that the server took is no failure, and is not sent again, when only the answers get lost', async () => {
+  const live = { positions: [], roster: [{ user_id: 2, name: 'Sam', callsign: 'GALE' }] };
+  const warned = (id: number) => ({ id, kind: 'warn', target: 'GALE' });
+  serverAnswers(live, { events: [warned(1)] });
+  await render(<Probe />);
+  const post = jest.spyOn(api, 'post').mockRejectedValue(new ApiError('err_network', 0));
+
+  serverAnswers(live, { events: [warned(2), warned(1)] });
+  await settle(() => view.act(2, 'warn'));
+  expect([shownText(), view.live.events.length]).toEqual(['', 2]);
+
+  serverAnswers(live, new ApiError('err_network', 0));
+  await settle(() => view.act(2, 'warn'));
+  expect(shownText()).toContain('Something went wrong');
+  expect(post).toHaveBeenCalledTimes(2);
+  serverAnswers(live, { events: [warned(3), warned(2), warned(1)] });
+  await settle(() => view.act(2, 'warn'));
+  expect(post).toHaveBeenCalledTimes(2);
+
+  await settle(() => view.act(2, 'warn'));
+  expect(post).toHaveBeenCalledTimes(3);
 });
