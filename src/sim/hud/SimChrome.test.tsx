@@ -194,11 +194,12 @@ test('a balloon keeps its height to itself, and a full field takes no more', asy
   await press('Close');
 });
 
-test('a zero that can not be saved is told, and its clicks are there for the next try', async () => {
-  const { id } = await replicas.create();
+test('a zeroing names the hop that a replica leaves open, and one that can not be saved is there for the next try', async () => {
+  const { id } = await replicas.create({ setup: { fps: 400, bbMassG: 0.28 } });
   await replicas.setSight(id, emptySightSpec(4, 'mrad', 0.1));
   setZeroingIntent(id, 20);
   await open();
+  expect(shownText()).toContain('400 fps · 0.28 g · hop 0% · 2.08 J');
   await press('ELEV +');
   const { elev } = getZeroing();
 

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { conf } from '#/core/conf';
+import { setupSummary } from '#/equipment/registry/labels';
 import { useLang } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { FitText } from '#/platform/view/fitText';
@@ -93,7 +94,8 @@ export function SightZeroHud() {
   const zeroing = useZeroing();
   const stable = usePoseStable();
   const window = useLevelWindow();
-  const miss = zeroMiss(useCal());
+  const cal = useCal();
+  const miss = zeroMiss(cal);
   const auto = (
     <HudButton
       size={46}
@@ -113,6 +115,8 @@ export function SightZeroHud() {
       <TopBar distM={zeroing.distM} />
       <View style={[hud.panel, s.missBox]}>
         <MissText miss={miss} />
+        {/* What the replica leaves open is as in the player's own settings. */}
+        <Text style={s.shot}>{setupSummary({ fps: cal.fps, bbMassG: cal.bb, hopPct: cal.hop })}</Text>
       </View>
       <ScopeControls left={<SaveButton />} right={auto}>
         <ZStepper
@@ -140,6 +144,7 @@ const s = themed(() => {
     missBox: { ...readout, top: '32%', paddingHorizontal: 10, paddingVertical: 4, borderWidth: 0 },
     miss: { ...textStyle.value, fontWeight: '700', color: color.amber },
     zeroed: { color: color.green },
+    shot: { textAlign: 'center', ...textStyle.caption, lineHeight: 14, color: color.fg },
     missUnit: { ...textStyle.caption, fontWeight: '400', color: color.dim },
     action: { alignSelf: 'stretch', paddingHorizontal: 4 },
     actionText: {
