@@ -1,11 +1,12 @@
 /** @jest-environment jsdom */
 
-import { field, renderScreen, settle, shownText, type } from '#/app/testing/render';
+import { field, press, renderScreen, settle, shownText, type } from '#/app/testing/render';
 import { updateHopupConfig } from '#/ballistics/hopupStore';
 import { markSeen } from '#/core/seen';
 import { addChrono, getBaselineChrono } from '#/equipment/registry/logs';
-import { create, list, setStatus } from '#/equipment/registry/repository';
+import { create, list, setHopMemories, setStatus } from '#/equipment/registry/repository';
 import { activeMarcadora, refresh, setActive } from '#/equipment/registry/store';
+import { unitsStore } from '#/i18n/current';
 import { t } from '#/i18n/t';
 import { BatteryTool } from './calculators/BatteryTool';
 import { EnergyTool } from './calculators/EnergyTool';
@@ -46,6 +47,23 @@ test('the lab keeps what was typed for a replica without a setup, but not the fi
   await type('FPS', '400');
   await settle(() => setActive(blank.id));
   expect(shot()).toEqual(['400', '0.20']);
+});
+
+test('a memory of 25 m stays the one of 25 m for a player who measures in yards', async () => {
+  const memory = { bbMassG: 0.25, distM: 25, hopPct: 40, fps: 330, savedAt: '2026-12-01' };
+  const { id } = await create();
+  await setHopMemories(id, () => [memory]);
+  await refresh();
+  await setActive(id);
+  await markSeen('hopup_intro');
+  unitsStore.set('imperial');
+  await renderScreen('UtilityTool', HopUpTool, { params: { tool: 'hopup' } });
+  await press('MEMORIES · 1');
+  await press('0.25 g · 27 ydHOP-UP 40%');
+  expect(field('TARGET').value).toBe('27');
+  await press('UPDATE');
+  expect(activeMarcadora()?.hopMemories.map(({ distM }) => distM)).toEqual([25]);
+  await settle(() => unitsStore.set('metric'));
 });
 
 test('a reading counts once it is typed to its end', async () => {

@@ -60,7 +60,8 @@ export function HopUpTool() {
 
   const [fpsText, setFpsText] = useState(DEFAULT_FPS);
   const [bbText, setBbText] = useState(DEFAULT_BB);
-  const [distanceText, setDistanceText] = useState(fmtDisp('dist', defaults.targetDistM, units));
+  /** The text that was typed, or the metres that the field shows in whole units. */
+  const [distance, setDistance] = useState<string | number>(defaults.targetDistM);
   const [manualHop, setManualHop] = useState<number | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
   const [aboutPage, setAboutPage] = useState<1 | 2>(1);
@@ -73,7 +74,7 @@ export function HopUpTool() {
   const lab = solve({
     fps: num(fpsText),
     massG,
-    targetM: toSI.dist(num(distanceText), units),
+    targetM: typeof distance === 'number' ? distance : toSI.dist(num(distance), units),
     hop: manualHop,
     config,
   });
@@ -110,7 +111,7 @@ export function HopUpTool() {
 
   const load = (memory: HopMemory) => {
     setBbText(fmt(memory.bbMassG, 2));
-    setDistanceText(fmtDisp('dist', memory.distM, units));
+    setDistance(memory.distM);
     setManualHop(memory.hopPct / 100);
     closePanel();
   };
@@ -143,10 +144,10 @@ export function HopUpTool() {
         derived={config.chronoLock}
         source={!config.chronoLock && setupFps > 0 && num(fpsText) === setupFps ? replica?.setup.fpsFrom : undefined}
         mass={bbText}
-        distance={distanceText}
+        distance={typeof distance === 'number' ? fmtDisp('dist', distance, units) : distance}
         onFps={setFpsText}
         onMass={setBbText}
-        onDistance={setDistanceText}
+        onDistance={setDistance}
         onDistanceHelp={showDistanceHelp}
       />
       <HopControl hop={lab.hop} flatHop={lab.flatHop} auto={manualHop === null} onChange={setManualHop} />
