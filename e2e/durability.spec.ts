@@ -52,6 +52,14 @@ test('an entry that finds no space is refused, and the next one lasts', async ({
   await expect(app.getByText(/Lost|Old Quarry/)).toHaveText(['Old Quarry']);
 });
 
+test('a start whose database engine does not load says so, in place of loading for ever', async ({ page, stand }) => {
+  await page.route(/\/worker-/, (route) => route.abort());
+  await page.goto(stand.site.url);
+  await passNotices(page);
+  await button(page, 'MY EQUIPMENT').click();
+  await expect(page.getByText('Something went wrong')).toBeVisible();
+});
+
 test('who signs in after a first start without space is still signed in after a reload', async ({ page, stand }) => {
   const { site, server } = stand;
   const allow = await limitSpace(page, site.url);

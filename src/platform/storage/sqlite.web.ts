@@ -53,6 +53,26 @@ async function preparePool(): Promise<void> {
   setInterval(() => root.getDirectoryHandle(POOL_FOLDER).catch(() => {}), TOUCH_PAUSE_MS);
 }
 
+/** The package keeps its worker to itself, and would wait for ever for one that fails to start. This one rejects then. */
+const engineFailure = () =>
+  new Promise<never>((_, reject) => {
+    const { Worker } = window;
+    window.Worker = class extends Worker {
+      constructor(...given: ConstructorParameters<typeof Worker>) {
+        super(...given);
+        window.Worker = Worker;
+        this.addEventListener('error', () => reject(new Error('The database engine did not start')));
+      }
+    };
+  });
+
+let failure: Promise<never> | undefined;
+
+function openFile(fileName: string) {
+  failure ??= engineFailure();
+  return Promise.race([openDatabaseAsync(fileName), failure]);
+}
+
 // One after another: the engine starts with the first open and can't start twice.
 let queue: Promise<unknown> | null = null;
 
@@ -60,7 +80,7 @@ export const sqlite: Sqlite = {
   isAvailable: () => Boolean(navigator.storage?.getDirectory) && typeof Worker !== 'undefined',
   open(fileName) {
     queue ??= preparePool();
-    const opened = queue.then(() => openDatabaseAsync(fileName)).then(wrapDatabase);
+    const opened = queue.then(() => openFile(fileName)).then(wrapDatabase);
     queue = opened.catch(() => {});
     return opened;
   },
