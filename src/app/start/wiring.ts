@@ -1,4 +1,4 @@
-import { getUser, onUserChange, requireAuth } from '#/account/session';
+import { onUserChange, requireAuth } from '#/account/session';
 import { beforeLogout, onSignOut } from '#/account/signOutJobs';
 import type { User } from '#/account/user';
 import { logAs } from '#/core/diagnostics/log';
@@ -36,16 +36,20 @@ const FOR_MEMBERS_ONLY: readonly string[] = [
   'NotificationPrefs',
 ] satisfies (keyof StackParams)[];
 
+/** Who was signed in last, and perhaps still is. */
 let lastUser: User['id'] | undefined;
 
-// There every call would fail from now on. Whoever signs in again is back where they were, and anyone else at home: a
-// draft or a half-done sign-up is not theirs.
 onUserChange((user) => {
-  const known = lastUser;
-  lastUser = user?.id;
-  const route = navigationRef.isReady() && navigationRef.getCurrentRoute();
-  if (user || !route || !FOR_MEMBERS_ONLY.includes(route.name)) return;
-  requireAuth(() => getUser()?.id !== known && navigationRef.navigate('Tabs'));
+  const routes = (navigationRef.isReady() && navigationRef.getRootState()?.routes) || [];
+  const isForMembers = ({ name }: { name: string }) => FOR_MEMBERS_ONLY.includes(name);
+  if (!user) {
+    // Every call would fail there from now on.
+    if (routes.slice(-1).some(isForMembers)) requireAuth();
+    return;
+  }
+  // Whoever signs in again is back where they were. A stranger is not: a draft or a half-done sign-up is not theirs.
+  if (lastUser !== undefined && lastUser !== user.id && routes.some(isForMembers)) navigationRef.navigate('Tabs');
+  lastUser = user.id;
 });
 
 exposeToDriver({ enqueueFix, pendingCount, startTracking });

@@ -1,6 +1,6 @@
 /** @jest-environment jsdom */
 import { button, currentRoute, press, renderScreen, settle, shownText } from '#/app/testing/render';
-import { api } from '#/core/api';
+import { ApiError, api } from '#/core/api';
 import { navigationRef } from '#/core/navigation/routes';
 import { aGame } from '#/games/testing/game';
 import { SignupFlow } from './SignupFlow';
@@ -63,4 +63,13 @@ test('packages that did not come because the session had ended are there after t
   answerWith({ packages: [{ id: 'a', name: 'Rifleman', price: 1500 }] });
   await settle(() => navigationRef.goBack());
   expect(shownText()).toContain('Rifleman');
+});
+
+test('whoever backed out of the sign-in after the session had ended is asked again, not told to try again', async () => {
+  answerWith({});
+  jest.spyOn(api, 'post').mockRejectedValue(new ApiError('unauthenticated', 401));
+  await renderScreen('SignupFlow', SignupFlow, { params: { game }, leadsTo: ['Auth'] });
+  await press('CONFIRM SIGN-UP');
+  expect(currentRoute()?.name).toBe('Auth');
+  expect(shownText()).not.toContain('Could not sign up');
 });

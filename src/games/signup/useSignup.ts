@@ -1,5 +1,7 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
+import { getUser, requireAuth } from '#/account/session';
+import { isAuthError } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { useLang } from '#/i18n/current';
 import { type TextKey, t } from '#/i18n/t';
@@ -51,6 +53,13 @@ export function useSignup(gameId: string, firstStep: Step) {
   const tell = (message: string | null, fallback: TextKey) =>
     inform(t(lang, 'signup.title'), message || t(lang, fallback));
 
+  function tellOfError(error: unknown, type: string, fallback: TextKey): void {
+    logError(type, error);
+    // Whoever backs out of the sign-in when a session has ended could press for ever.
+    if (isAuthError(error) && !getUser() && navigation.isFocused()) requireAuth();
+    else tell(null, fallback);
+  }
+
   async function signUp(loadout: Loadout, acceptedWaiver: boolean) {
     try {
       const { ok, message, status } = await signupGame(gameId, loadout, acceptedWaiver);
@@ -60,8 +69,7 @@ export function useSignup(gameId: string, firstStep: Step) {
       setPackages(offered);
       setStep('packages');
     } catch (error) {
-      logError('signup.flow.signup', error);
-      tell(null, 'signup.failed');
+      tellOfError(error, 'signup.flow.signup', 'signup.failed');
     }
   }
 
@@ -71,8 +79,7 @@ export function useSignup(gameId: string, firstStep: Step) {
       if (ok) close();
       else tell(message, 'signup.reserve_failed');
     } catch (error) {
-      logError('signup.flow.reserve', error);
-      tell(null, 'signup.reserve_failed');
+      tellOfError(error, 'signup.flow.reserve', 'signup.reserve_failed');
     }
   }
 
