@@ -2,6 +2,8 @@
 import { button, field, press, renderScreen, settle, type } from '#/app/testing/render';
 import { BbTests } from './logs/BbTests';
 import { ChronoLog } from './logs/ChronoLog';
+import { UsageLog } from './logs/UsageLog';
+import { listUsage } from './registry/logs';
 import { create } from './registry/repository';
 import { refresh } from './registry/store';
 import { MarcadoraSetup } from './setup/MarcadoraSetup';
@@ -38,3 +40,15 @@ test.each([
     expect([isMarked('BB MASS'), isOff(save)]).toEqual([false, true]);
   },
 );
+
+test('a number of rounds is read with its separators, and refused below 0', async () => {
+  const { id } = await create();
+  await renderScreen('UsageLog', UsageLog, { params: { id } });
+  await press('Log usage');
+  await type('GAME', 'Fog Valley');
+  await type('ROUNDS (est.)', '-300');
+  expect([isMarked('ROUNDS (est.)'), isOff('SAVE')]).toEqual([true, true]);
+  await type('ROUNDS (est.)', '12.500');
+  await press('SAVE');
+  expect((await listUsage(id)).map(({ roundsEst }) => roundsEst)).toEqual([12_500]);
+});

@@ -1,4 +1,4 @@
-import { fmt, num } from './numbers';
+import { fmt, num, wholeNum } from './numbers';
 
 test.each([
   ['1,5', 1.5],
@@ -13,6 +13,18 @@ test.each([
   ['1e999', Number.NaN],
 ])('num reads %j as %p', (text, value) => {
   expect(num(text)).toBe(value);
+});
+
+test.each([
+  ['12.500', 12_500],
+  ['1,250,000', 1_250_000],
+  [' 12 500 ', 12_500],
+  ['-300', -300],
+  ['7,6', 8],
+  ['12.5000', 13],
+  ['', Number.NaN],
+])('wholeNum reads %j as %p', (text, value) => {
+  expect(wholeNum(text)).toBe(value);
 });
 
 test.each([

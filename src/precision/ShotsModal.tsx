@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { wholeNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { ToolModal } from '#/ui/dialogs/ToolModal';
@@ -20,7 +21,7 @@ export function ShotsModal({ visible, lang, text, onText, onClose, onDeclare }: 
   return (
     <ToolModal visible={visible} title={t(lang, 'precision.shots_q')} onClose={onClose}>
       <Text style={shared.hint}>{t(lang, 'precision.shots_hint')}</Text>
-      <NumField label={t(lang, 'precision.r_count')} value={text} onChange={onText} />
+      <NumField whole label={t(lang, 'precision.r_count')} value={text} onChange={onText} />
       <View style={shared.row}>
         <Button
           label={t(lang, 'precision.shots_skip')}
@@ -28,7 +29,12 @@ export function ShotsModal({ visible, lang, text, onText, onClose, onDeclare }: 
           style={shared.lesser}
           onPress={() => onDeclare(null)}
         />
-        <Button label={t(lang, 'precision.shots_ok')} style={shared.greater} onPress={() => onDeclare(shotsOf(text))} />
+        <Button
+          label={t(lang, 'precision.shots_ok')}
+          style={shared.greater}
+          disabled={wholeNum(text) < 0}
+          onPress={() => onDeclare(shotsOf(text))}
+        />
       </View>
     </ToolModal>
   );

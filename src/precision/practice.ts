@@ -1,7 +1,7 @@
 import { log } from '#/core/diagnostics/log';
 import { recordUsageSession } from '#/core/diagnostics/satisfaction';
 import { addPrecision } from '#/equipment/registry/logs';
-import { num } from '#/i18n/numbers';
+import { num, wholeNum } from '#/i18n/numbers';
 import { computeMetrics, onSheetRate } from './groupMetrics';
 import { buildMarksmanshipTelemetry, marksmanshipWorthReporting } from './marksmanshipTelemetry';
 import type { TargetImpact } from './target';
@@ -24,10 +24,8 @@ export interface Practice {
 /** A typed distance or mass; null unless it is a number above 0. */
 export const amountOf = (text: string): number | null => (num(text) > 0 ? num(text) : null);
 
-export function shotsOf(text: string): number | null {
-  const shots = amountOf(text);
-  return shots === null ? null : Math.round(shots);
-}
+/** As `amountOf`, for a number of shots. */
+export const shotsOf = (text: string): number | null => (wholeNum(text) > 0 ? wholeNum(text) : null);
 
 /** A reading of the rangefinder for the distance field: to the centimetre, without trailing zeros. */
 export const distanceText = (metres: number): string => String(Number(metres.toFixed(2)));

@@ -7,7 +7,7 @@ import type { StackParams } from '#/core/navigation/routes';
 import { type ChronoSession, deleteChrono, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
 import { applyChronoBaselineToSetup, logSpeed } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
-import { fmt, num } from '#/i18n/numbers';
+import { fmt, num, wholeNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { polyline } from '#/ui/charts/paths';
 import { Press } from '#/ui/controls/Press';
@@ -60,11 +60,13 @@ function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
   });
   const fps = num(texts.fps);
   const bbMassG = num(texts.massG);
+  const shots = wholeNum(texts.shots);
+  const valid = fps > 0 && bbMassG > 0 && !(shots < 0);
   const save = async () => {
     await logSpeed(id, {
       fps,
       bbMassG,
-      shots: num(texts.shots),
+      shots,
       sdFps: num(texts.sd),
       notes: texts.notes.trim() || null,
     });
@@ -72,13 +74,13 @@ function NewSession({ id, onSaved }: { id: string; onSaved: () => void }) {
     onSaved();
   };
   return (
-    <NewEntry label={t(lang, 'equipment.add_chrono')} valid={fps > 0 && bbMassG > 0} save={save}>
+    <NewEntry label={t(lang, 'equipment.add_chrono')} valid={valid} save={save}>
       <Pair>
         <NumField positive label={t(lang, 'equipment.fps')} unit="fps" {...field('fps')} />
         <NumField positive label={t(lang, 'equipment.bb_mass')} unit="g" {...field('massG')} />
       </Pair>
       <Pair>
-        <NumField label={t(lang, 'equipment.shots')} {...field('shots')} />
+        <NumField whole label={t(lang, 'equipment.shots')} {...field('shots')} />
         <NumField label={t(lang, 'equipment.sd')} unit="σ" {...field('sd')} />
       </Pair>
       <AuthField label={t(lang, 'equipment.notes')} autoCapitalize="sentences" {...field('notes')} />

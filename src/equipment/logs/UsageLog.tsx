@@ -12,7 +12,7 @@ import {
 import { useLang } from '#/i18n/current';
 import { fmtDate } from '#/i18n/dates';
 import { fill } from '#/i18n/fill';
-import { num } from '#/i18n/numbers';
+import { wholeNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { AuthField } from '#/ui/fields/AuthField';
 import { useTexts } from '#/ui/fields/form';
@@ -61,16 +61,17 @@ function NewUsage({ id, onSaved }: { id: string; onSaved: () => void }) {
   const lang = useLang();
   const { texts, setTexts, field } = useTexts({ game: '', rounds: '' });
   const gameName = texts.game.trim() || null;
-  const roundsEst = num(texts.rounds);
+  const roundsEst = wholeNum(texts.rounds);
+  const valid = gameName === null ? roundsEst > 0 : !(roundsEst < 0);
   const save = async () => {
     await addUsage(id, { gameName, roundsEst });
     setTexts({ game: '', rounds: '' });
     onSaved();
   };
   return (
-    <NewEntry label={t(lang, 'equipment.add_usage')} valid={gameName !== null || roundsEst > 0} save={save}>
+    <NewEntry label={t(lang, 'equipment.add_usage')} valid={valid} save={save}>
       <AuthField label={t(lang, 'equipment.game')} autoCapitalize="words" {...field('game')} />
-      <NumField label={t(lang, 'equipment.rounds_est')} {...field('rounds')} />
+      <NumField whole label={t(lang, 'equipment.rounds_est')} {...field('rounds')} />
     </NewEntry>
   );
 }

@@ -4,7 +4,7 @@ import { chargeCurrentA, LIPO_CELL } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { useLang } from '#/i18n/current';
 import { fill } from '#/i18n/fill';
-import { fmt, num } from '#/i18n/numbers';
+import { fmt, num, wholeNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
 import { Readout } from '#/ui/display/Readout';
 import { SectionHeader } from '#/ui/display/SectionHeader';
@@ -21,7 +21,7 @@ export function BatteryTool() {
   const [capacityText, setCapacityText] = useState(String(capacityMah));
   const [currentText, setCurrentText] = useState(String(currentA));
   const [rateText, setRateText] = useState(String(rateC));
-  const capacity = num(capacityText);
+  const capacity = wholeNum(capacityText);
   const current = num(currentText);
   const rate = num(rateText);
   // No pack charges that fast: players take it from the label, which tells how fast the pack discharges.
@@ -31,7 +31,13 @@ export function BatteryTool() {
 
   return (
     <>
-      <NumField label={t(lang, 'tools.bat_capacity')} unit="mAh" value={capacityText} onChange={setCapacityText} />
+      <NumField
+        whole
+        label={t(lang, 'tools.bat_capacity')}
+        unit="mAh"
+        value={capacityText}
+        onChange={setCapacityText}
+      />
       <NumField
         label={t(lang, 'tools.bat_current')}
         unit={t(lang, 'tools.amps')}

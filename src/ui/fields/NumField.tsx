@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, Text, TextInput, type TextStyle, View } from 'react-native';
 import { useLang } from '#/i18n/current';
 import { helpOn } from '#/i18n/extraWords';
-import { num } from '#/i18n/numbers';
+import { num, wholeNum } from '#/i18n/numbers';
 import { FitText } from '#/platform/view/fitText';
 import { Press } from '#/ui/controls/Press';
 import { textStyle } from '#/ui/textStyle';
@@ -23,17 +23,21 @@ interface NumFieldProps {
   signed?: boolean;
   /** Marks a number that is not above 0. Refusing it is up to the form. */
   positive?: boolean;
+  /** For a count: marks one below 0. Refusing it is up to the form. */
+  whole?: boolean;
   onBlur?: () => void;
 }
 
 /** Spread `input` over the text input. While it is being typed, "0." is on its way to 0.25 and no fault yet. */
-function useRefusal({ value: text, positive = false, onBlur }: Pick<NumFieldProps, 'value' | 'positive' | 'onBlur'>) {
+function useRefusal({ value: text, positive, whole, onBlur }: Omit<NumFieldProps, 'label'>) {
   const [typing, setTyping] = useState(false);
-  const refused = positive && num(text) <= 0 && !(typing && /^0?[.,]?0?$/.test(text));
+  const isNoAmount = positive && num(text) <= 0 && !(typing && /^0?[.,]?0?$/.test(text));
+  // In signs, which every language reads.
+  const refusal = isNoAmount ? '✕ ≤ 0' : whole && wholeNum(text) < 0 ? '✕ < 0' : null;
   return {
-    refused,
+    refusal,
     input: {
-      'aria-invalid': refused,
+      'aria-invalid': refusal !== null,
       onFocus: () => setTyping(true),
       onBlur: () => {
         setTyping(false);
@@ -43,10 +47,9 @@ function useRefusal({ value: text, positive = false, onBlur }: Pick<NumFieldProp
   };
 }
 
-/** In signs, which every language reads. */
-const Refusal = () => (
+const Refusal = ({ text }: { text: string }) => (
   <Text accessibilityLiveRegion="polite" style={fieldStyle.error}>
-    {'✕ ≤ 0'}
+    {text}
   </Text>
 );
 
@@ -56,7 +59,7 @@ const LARGEST_LETTERS = 1.3;
 export function NumField(props: NumFieldProps) {
   const lang = useLang();
   const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
-  const { refused, input } = useRefusal(props);
+  const { refusal, input } = useRefusal(props);
   return (
     <View style={s.field}>
       <View style={s.labelRow}>
@@ -73,7 +76,7 @@ export function NumField(props: NumFieldProps) {
           </Press>
         )}
       </View>
-      <View style={[s.box, !editable && s.boxLocked, refused && fieldStyle.controlError]}>
+      <View style={[s.box, !editable && s.boxLocked, refusal && fieldStyle.controlError]}>
         <TextInput
           {...input}
           accessibilityLabel={label}
@@ -92,7 +95,7 @@ export function NumField(props: NumFieldProps) {
           </Text>
         ) : null}
       </View>
-      {refused && <Refusal />}
+      {refusal && <Refusal text={refusal} />}
     </View>
   );
 }
@@ -109,7 +112,7 @@ interface MassFieldProps {
 
 export function MassField(props: MassFieldProps) {
   const { label, value, onChange, options, unit } = props;
-  const { refused, input } = useRefusal(props);
+  const { refusal, input } = useRefusal(props);
   const box = useRef<View>(null);
   const [open, setOpen] = useState(false);
   return (
@@ -117,7 +120,7 @@ export function MassField(props: MassFieldProps) {
       <View style={s.labelRow}>
         <FitText style={[s.label, s.shrink]}>{label}</FitText>
       </View>
-      <View ref={box} style={[s.box, refused && fieldStyle.controlError]}>
+      <View ref={box} style={[s.box, refusal && fieldStyle.controlError]}>
         <TextInput
           {...input}
           accessibilityLabel={label}
@@ -155,7 +158,7 @@ export function MassField(props: MassFieldProps) {
           />
         )}
       </View>
-      {refused && <Refusal />}
+      {refusal && <Refusal text={refusal} />}
     </View>
   );
 }
