@@ -204,6 +204,8 @@ export class GroupTrackFeed {
     this.control = control;
     if (this.config.isOwner) goOnAfter(event, this.config.session.skHex);
     const end = endFor(this.config.session.pubkey, control, nowSec());
+    // In the place of what this owner's start is about to announce, which would open the group again.
+    if (end && this.config.isOwner) void this.publish('grouptrack.publishControl', () => event);
     if (end) this.endAs(end);
     else this.notify();
   }

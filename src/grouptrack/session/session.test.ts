@@ -352,6 +352,7 @@ describe('no position is shared any more', () => {
     if (row) await resumeGroup(row);
     await until(() => !getActiveGroup());
     expect([phone.taskRuns(), alerts()]).toEqual([false, []]);
+    expect(atRelay(30421)?.tags).toContainEqual(['status', 'closed']);
   });
 
   test('by anyone, when the owner finalised after a restart before which the clock was ahead', async () => {
