@@ -84,8 +84,8 @@ export class GroupTrackFeed {
   private connected = false;
   private started = false;
   private control: ControlState | null = null;
-  /** A relay took what the owner last announced. */
-  private isAnnounced = false;
+  /** How many of the removed a relay has heard of. Below 0 it has not heard of the group either. */
+  private announced = -1;
   private lastFix: LocationPayload | null = null;
   private stopping: Promise<void> | undefined;
   private readonly releases: Unsubscribe[] = [];
@@ -261,7 +261,7 @@ export class GroupTrackFeed {
       this.schedulePing();
       if (!isBackgroundTaskInCharge()) void this.publishLocation();
       // Until the others hear of a removal, they and the removed go on seeing each other.
-      if (!this.isAnnounced) void this.publishActive();
+      if (this.announced < this.kicked.length) void this.publishActive();
       // Without fixes and reports nothing else would let the others grow stale.
       this.notify();
     };
@@ -284,7 +284,9 @@ export class GroupTrackFeed {
 
   private async publishActive(): Promise<void> {
     if (!this.config.isOwner) return;
-    this.isAnnounced = await this.publish('grouptrack.publishControl', () => this.controlEvent('active'));
+    const { length } = this.kicked;
+    const accepted = await this.publish('grouptrack.publishControl', () => this.controlEvent('active'));
+    if (accepted) this.announced = Math.max(length, this.announced);
   }
 
   /** Whether a relay accepted the event. */

@@ -128,13 +128,24 @@ describe('the feed', () => {
     expect((await pointsFor(groupId)).map(({ alias }) => alias)).toEqual(['Wolf']);
   });
 
-  test('announces a removal again that every relay has refused', async () => {
+  test('announces a removal again that every relay has refused, even if one takes the removal before it late', async () => {
     jest.useFakeTimers(timersOnly);
     const { feed } = await create();
-    jest.spyOn(RelayPool.prototype, 'publish').mockResolvedValueOnce(false);
-    await feed.kick('ab');
+    let answerFirst = (_accepted: boolean) => {};
+    const late = new Promise<boolean>((resolve) => {
+      answerFirst = resolve;
+    });
+    const publishing = jest
+      .spyOn(RelayPool.prototype, 'publish')
+      .mockReturnValueOnce(late)
+      .mockResolvedValueOnce(false);
+    const first = feed.kick('ab');
+    await until(() => publishing.mock.calls.length === 1);
+    await feed.kick('cd');
+    answerFirst(true);
+    await first;
     jest.advanceTimersByTime(15_000);
-    await until(() => atRelay(30421)?.tags.some(([name]) => name === 'p'));
+    await until(() => atRelay(30421)?.tags.some(([, pubkey]) => pubkey === 'cd'));
   });
 
   test('ignores an older control event, and one of another group, but stops on a removal', async () => {
