@@ -37,7 +37,23 @@ test('a silent browser is asked anew while its page shows, and a position that i
   jest.advanceTimersByTime(1000);
   // The satellites are lost.
   foundAt = () => start + 81_000;
-  jest.advanceTimersByTime(32_000);
+  jest.advanceTimersByTime(65_000);
   expect(seconds).toEqual([0, 16, 81, 81, 81]);
+  stop();
+});
+
+test('a browser that begins with an old place has the time to find the satellites', async () => {
+  jest.useFakeTimers();
+  const found = (latitude: number, timestamp: number) => ({ coords: { latitude, longitude: 3 }, timestamp });
+  let search: ReturnType<typeof setTimeout>;
+  const watchPosition = (report: (place: object) => void) => {
+    report(found(40, 0));
+    search = setTimeout(() => report(found(41, Date.now())), 30_000);
+  };
+  Object.assign(navigator, { geolocation: { watchPosition, clearWatch: () => clearTimeout(search) } });
+  const latitudes: number[] = [];
+  const stop = await location.watch({ intervalMs: 100, distanceM: 0 }, ({ latitude }) => latitudes.push(latitude));
+  jest.advanceTimersByTime(60_000);
+  expect(latitudes).toContain(41);
   stop();
 });

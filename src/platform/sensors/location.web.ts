@@ -4,6 +4,8 @@ import { toPosition } from './position';
 
 /** After so long without a report the browser is asked anew. */
 const SILENCE_MS = 15_000;
+/** Where it found nothing new it may still look for satellites, and asked anew it would begin from nothing. */
+const SEARCH_MS = 45_000;
 /** Asked again without a pause, a browser may only repeat what it found before. */
 const PAUSE_MS = 1000;
 /** Until then a group's last position tells more than the browser's answer to a single question, which is less exact. */
@@ -51,9 +53,12 @@ export const location: Location = {
       if (position) listener(position);
     };
     let id = 0;
-    const take = (found: GeolocationPosition) => {
+    const askAnewIn = (ms: number) => {
       clearTimeout(silence);
-      silence = setTimeout(() => document.hidden || askAnew(), SILENCE_MS);
+      silence = setTimeout(() => document.hidden || askAnew(), ms);
+    };
+    const take = (found: GeolocationPosition) => {
+      askAnewIn(found.timestamp === last?.at ? SEARCH_MS : SILENCE_MS);
       last = toPosition(found);
       waiting = last;
       if (pause === undefined) deliver();
