@@ -42,6 +42,21 @@ test('a silent browser is asked anew while its page shows, and a position that i
   stop();
 });
 
+test('a browser that found no place is asked again, and one whose player refused is not', async () => {
+  jest.useFakeTimers();
+  const errors = { PERMISSION_DENIED: 1, POSITION_UNAVAILABLE: 2 };
+  let code = errors.POSITION_UNAVAILABLE;
+  const watchPosition = jest.fn((_: unknown, fail: (error: object) => void) => fail({ ...errors, code }));
+  Object.assign(navigator, { geolocation: { watchPosition, clearWatch() {} } });
+  const stop = await location.watch({ intervalMs: 100, distanceM: 0 }, () => {});
+  jest.advanceTimersByTime(60_000);
+  expect(watchPosition).toHaveBeenCalledTimes(2);
+  code = errors.PERMISSION_DENIED;
+  jest.advanceTimersByTime(200_000);
+  expect(watchPosition).toHaveBeenCalledTimes(3);
+  stop();
+});
+
 test('a browser that begins with an old place has the time to find the satellites', async () => {
   jest.useFakeTimers();
   const found = (latitude: number, timestamp: number) => ({ coords: { latitude, longitude: 3 }, timestamp });

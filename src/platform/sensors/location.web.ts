@@ -63,8 +63,11 @@ export const location: Location = {
       waiting = last;
       if (pause === undefined) deliver();
     };
+    // A browser that found no place may not look again by itself. A player who refuses is left in peace.
+    const miss = ({ code, PERMISSION_DENIED }: GeolocationPositionError) =>
+      code === PERMISSION_DENIED ? clearTimeout(silence) : askAnewIn(SEARCH_MS);
     const ask = () => {
-      id = navigator.geolocation.watchPosition(take, () => clearTimeout(silence), { enableHighAccuracy: true });
+      id = navigator.geolocation.watchPosition(take, miss, { enableHighAccuracy: true });
     };
     // A browser says nothing while the place stays the same, and just as little without satellites. Asked anew, it finds a
     // player who stands still again, and one whose place it doesn't know not at all.
