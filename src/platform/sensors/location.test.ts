@@ -13,6 +13,9 @@ test("the last known position is where the browser finds the player now, or a ru
   const stop = await location.watch({ intervalMs: 1000, distanceM: 0 }, () => {});
   expect((await location.lastKnown())?.latitude).toBe(41);
   stop();
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000);
+  expect((await location.lastKnown())?.latitude).toBe(40);
+  clock.mockRestore();
 });
 
 test('a silent browser is asked anew while its page shows, and a position that it repeats stays as old as it is', async () => {

@@ -40,7 +40,8 @@ export const location: Location = {
   isPrecise: async () => true,
   current: fix,
   // A page hears of no position that others asked for, so it asks itself. Whoever has allowed it is not prompted again.
-  lastKnown: async () => (last && Date.now() - last.at < RECENT_MS ? last : fix().catch(() => last)),
+  // A clock that was put back would make an old place look recent.
+  lastKnown: async () => (last && Math.abs(Date.now() - last.at) < RECENT_MS ? last : fix().catch(() => last)),
   async watch({ intervalMs }, listener) {
     // A browser reports when it likes: what comes too soon waits until the interval is over.
     let waiting: Position | null = null;
