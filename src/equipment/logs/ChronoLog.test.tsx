@@ -31,3 +31,24 @@ test('a speed above the one that was typed takes its place, until there is a sta
     expect(activeMarcadora()?.setup.chronoFps).toBe(reading);
   }
 });
+
+test('a slip that is deleted leaves the speed measured after it, or else the one that was typed', async () => {
+  const { id } = await create({ setup: { fps: 295, bbMassG: 0.25, chronoFps: 330, chronoMassG: 0.2 } });
+  await refresh();
+  await setActive(id);
+  await renderScreen('ChronoLog', ChronoLog, { params: { id } });
+  for (const fps of ['530', '332', '420', '425']) {
+    await type('FPS', fps);
+    await press('SAVE');
+  }
+  // The newest stands first.
+  for (const [entry, chronoFps, fps] of [
+    [0, 530, 474],
+    [2, 420, 376],
+    [0, 330, 295],
+  ]) {
+    await press('DEL', entry);
+    await press('DEL', entry);
+    expect(activeMarcadora()?.setup).toMatchObject({ chronoFps, fps, chronoLock: chronoFps > 330 });
+  }
+});

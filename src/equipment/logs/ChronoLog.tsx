@@ -4,8 +4,8 @@ import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { conf } from '#/core/conf';
 import type { StackParams } from '#/core/navigation/routes';
-import { type ChronoSession, deleteChrono, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
-import { applyChronoBaselineToSetup, logSpeed } from '#/equipment/registry/store';
+import { type ChronoSession, listChrono, setChronoBaseline } from '#/equipment/registry/logs';
+import { applyChronoBaselineToSetup, deleteSpeed, logSpeed } from '#/equipment/registry/store';
 import { useLang } from '#/i18n/current';
 import { fmt, num, wholeNum } from '#/i18n/numbers';
 import { t } from '#/i18n/t';
@@ -30,7 +30,7 @@ export function ChronoLog({ route }: StackScreenProps<StackParams, 'ChronoLog'>)
       title={t(lang, 'equipment.hist_chrono')}
       emptyText={t(lang, 'equipment.empty_chrono')}
       log={log}
-      remove={deleteChrono}
+      remove={(sessionId) => deleteSpeed(id, sessionId)}
       describe={(session) => ({
         title: (
           <Text>

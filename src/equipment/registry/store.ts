@@ -11,7 +11,14 @@ import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
 import { asText, stored } from '#/core/stored';
 import { type HopMemory, removeHopMemory, upsertHopMemory } from './hopMemories';
-import { addChrono, type ChronoSession, clearChronoBaseline, getBaselineChrono } from './logs';
+import {
+  addChrono,
+  type ChronoSession,
+  clearChronoBaseline,
+  deleteChrono,
+  getBaselineChrono,
+  setChronoBaseline,
+} from './logs';
 import { hasSameReading, isStrongest, readingOf, withItsSpeed } from './reading';
 import type { Marcadora, ShotSetup } from './repository';
 import * as repository from './repository';
@@ -176,12 +183,16 @@ async function followBaseline(): Promise<void> {
   await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG);
 }
 
-export async function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
-  const setup = await changeSetup(id, (stored) =>
-    withItsSpeed(stored, { ...stored, chronoLock: true, chronoFps, chronoMassG }),
-  );
+export const applyChronoBaselineToSetup = (id: string, chronoFps: number, chronoMassG: number): Promise<void> =>
+  setReading(id, { chronoLock: true, chronoFps, chronoMassG });
+
+async function setReading(id: string, reading: Partial<HopupPrefs>): Promise<void> {
+  const setup = await changeSetup(id, (stored) => withItsSpeed(stored, { ...stored, ...reading }));
   if (setup && id === equipment.get().activeId) applySetup(setup);
 }
+
+/** By replica: its setup before a session became the reference by itself in this run, and the sessions from that one on. */
+const measured = new Map<string, { before: ShotSetup; sessions: ChronoSession[] }>();
 
 /**
  * Enters a measured speed into a replica's log. Unless the player has starred another, it becomes the reference if it is
@@ -190,12 +201,33 @@ export async function applyChronoBaselineToSetup(id: string, chronoFps: number, 
 export async function logSpeed(id: string, session: Parameters<typeof addChrono>[1]): Promise<void> {
   const replica = marcadoraById(id);
   const isBaseline = !!replica && isStrongest(replica.setup, session) && !(await getBaselineChrono(id));
-  await addChrono(id, { ...session, isBaseline });
-  if (!isBaseline) return;
+  const added = await addChrono(id, { ...session, isBaseline });
+  if (!isBaseline) {
+    measured.get(id)?.sessions.push(added);
+    return;
+  }
+  measured.set(id, { before: replica.setup, sessions: [added] });
   // The session is stored by now: reported as a failure, it would be stored twice.
   await applyChronoBaselineToSetup(id, session.fps, session.bbMassG).catch((error) =>
     logError('equipment.logSpeed', error),
   );
+}
+
+/** A slip that became the reference by itself takes its speed along, or nothing would tell where that comes from. */
+export async function deleteSpeed(id: string, sessionId: string): Promise<void> {
+  await deleteChrono(sessionId);
+  const { before = {}, sessions = [] } = measured.get(id) ?? {};
+  const deleted = sessions.find((session) => session.id === sessionId);
+  if (!deleted) return;
+  const others = sessions.filter((session) => session !== deleted);
+  if (hasReadingOf(marcadoraById(id)?.setup ?? {}, deleted)) {
+    const next = others.find((session) => isStrongest(before, session));
+    if (next) await setChronoBaseline(id, next.id);
+    const reading = next && { chronoLock: true, chronoFps: next.fps, chronoMassG: next.bbMassG };
+    const { chronoLock = false, chronoFps, chronoMassG } = reading ?? before;
+    await setReading(id, { chronoLock, chronoFps, chronoMassG });
+  }
+  measured.set(id, { before, sessions: others });
 }
 
 async function changeHopMemories(change: (memories: HopMemory[]) => HopMemory[]): Promise<void> {
