@@ -282,7 +282,7 @@ test('an offset of the shot that was cleared does not come back', async () => {
   expect(field('T0 OFFSET').value).toBe('0');
 });
 
-test('simulated shots say so in the log, also after a look at the calibration', async () => {
+test('simulated shots say so in the log and count for nothing, also after a look at the calibration', async () => {
   ear.isDemo = true;
   await calibrateBoth();
   await press('START');
@@ -290,7 +290,7 @@ test('simulated shots say so in the log, also after a look at the calibration', 
   await press('CALIBRATE');
   await press('MEASURE');
   await press('SAVE TO MARKER');
-  expect(await sessions()).toMatchObject([{ notes: 'DEMO: simulate shot' }]);
+  expect(await sessions()).toMatchObject([{ notes: 'DEMO: simulate shot', isBaseline: false }]);
 });
 
 test('SAVE is offered again after a failure and for a shot that came during the write', async () => {

@@ -1,4 +1,4 @@
-import { strongestOf } from '#/equipment/registry/reading';
+import { shotOf, strongestOf } from '#/equipment/registry/reading';
 import type { ShotSetup } from '#/equipment/registry/repository';
 import { derivedFps, readSetup, setupTexts, withTyped } from './shotSetup';
 
@@ -29,6 +29,7 @@ test('what is typed is stored, what is cleared stays, the hop-up keeps to its sc
 test('a chronograph reading without a BB is one of the BB that the player named', () => {
   const setup = saved({ fps: 380, bbMassG: 0.25 }, { chronoFps: '450' });
   expect(strongestOf(setup)).toEqual({ fps: 450, bbMassG: 0.25 });
+  expect(shotOf(saved({ bbMassG: 0.25 }, { chronoFps: '450' }))).toEqual({ fps: 450, bbMassG: 0.25 });
 });
 
 test('a speed that is typed ends the derivation from a reading that says otherwise', () => {
