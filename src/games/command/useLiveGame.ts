@@ -9,8 +9,11 @@ import { usePoll } from './usePoll';
 
 const NOTHING_YET: GameLive & { events: GameEvent[] } = { zones: [], positions: [], roster: [], self: 0, events: [] };
 
-/** Pressed again within this time, a ruling without an answer is the same one. */
-const DOUBT_MS = 120_000;
+/** Pressed again this soon after the server is back, a ruling without an answer is the same one; later, it is the next. */
+const DOUBT_MS = 30_000;
+
+/** The organiser has waited for the ruling's own answer already. */
+const LOOK_MS = 3000;
 
 interface Failure {
   refusal: string | null;
@@ -36,12 +39,16 @@ export function useLiveGame() {
   }, []);
   useEffect(() => void findGame(), [findGame]);
 
+  /** The rulings whose failure the organiser has read but whose answer did not come, with the events from before them. */
+  const unanswered = useRef(new Map<string, { before: GameEvent[]; until: number }>());
+
   const refresh = useCallback(async () => {
     if (!id) return;
     try {
       const [field, { events }] = await Promise.all([getLive(id), getEvents(id)]);
       setLive({ ...field, events });
       setFailure(null);
+      for (const doubt of unanswered.current.values()) doubt.until = Math.min(doubt.until, Date.now() + DOUBT_MS);
       return events;
     } catch (error) {
       setFailure({ refusal: refusalOf(error) });
@@ -50,16 +57,14 @@ export function useLiveGame() {
   }, [id]);
   usePoll(refresh, id !== undefined, { tag: 'command.live', deps: [id] });
 
-  /** The rulings whose answer did not come, with the events from before them. */
-  const unanswered = useRef(new Map<string, { before: GameEvent[]; at: number }>());
-
   const act = useStable(async (userId: number, kind: Ruling) => {
     if (!id) return;
     const player = live.roster.find(({ user_id }) => user_id === userId);
     const ruling = `${kind} ${userId}`;
     const doubt = unanswered.current.get(ruling);
-    const inDoubt = doubt !== undefined && Date.now() - doubt.at < DOUBT_MS;
-    const before = inDoubt ? doubt.before : live.events;
+    unanswered.current.delete(ruling);
+    const isRepeated = doubt !== undefined && Date.now() < doubt.until;
+    const before = isRepeated ? doubt.before : live.events;
     const isTaken = async () => {
       const events = await refresh();
       const isOurs = (event: GameEvent) => event.kind === kind && event.target === (player?.callsign ?? player?.name);
@@ -68,17 +73,18 @@ export function useLiveGame() {
 
     try {
       // Else whoever does as the message says would rule twice.
-      if (!inDoubt || !(await isTaken())) await postEvent(id, { kind, target_user_id: userId });
+      if (!isRepeated || !(await isTaken())) await postEvent(id, { kind, target_user_id: userId });
     } catch (error) {
       logError('command.act', error);
       const isUnanswered = isNetworkError(error);
-      if (!isUnanswered || !(await isTaken().catch(() => false))) {
-        if (isUnanswered) unanswered.current.set(ruling, { before, at: Date.now() });
+      const timeUp = new Promise<false>((resolve) => setTimeout(resolve, LOOK_MS, false));
+      if (!isUnanswered || !(await Promise.race([isTaken().catch(() => false), timeUp]))) {
         // The next poll may well succeed, and the organiser would believe the player told.
-        return tellOfFailure();
+        return tellOfFailure(undefined, () => {
+          if (isUnanswered) unanswered.current.set(ruling, { before, until: Number.POSITIVE_INFINITY });
+        });
       }
     }
-    unanswered.current.delete(ruling);
     await refresh().catch((error) => logError('command.act', error));
   });
 
