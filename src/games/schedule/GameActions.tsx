@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { Text, View } from 'react-native';
+import { getUser, requireAuth } from '#/account/session';
 import { money } from '#/games/format';
 import type { Game } from '#/games/games';
 import { withdrawGame } from '#/games/signup/requests';
@@ -15,6 +16,9 @@ import { DOT, standing } from './gameTexts';
 
 /** In these, "Cancel" beside "Withdraw" would read as a second yes. */
 const WITHDRAWING_IS_CANCELLING: Lang[] = ['es', 'ja', 'fi', 'ko', 'ru'];
+
+/** A guest stands here who backed out of the sign-in when a session had ended, and could press for ever. */
+const forMembers = (job: () => void) => () => (getUser() ? job() : requireAuth());
 
 /** The user's part in a game: the way in, or the sign-up with its gear and the way out. */
 export function GameActions({ game, refresh }: { game: Game; refresh: () => Promise<void> }) {
@@ -67,10 +71,15 @@ export function GameActions({ game, refresh }: { game: Game; refresh: () => Prom
         <Button
           label={t(lang, reservation ? 'games.modify_reservation' : 'games.reserve_gear')}
           disabled={withdrawing}
-          onPress={() => navigation.navigate('SignupFlow', { game, reserve: true })}
+          onPress={forMembers(() => navigation.navigate('SignupFlow', { game, reserve: true }))}
         />
       )}
-      <Button label={t(lang, 'games.withdraw')} variant="danger" busy={withdrawing} onPress={askToWithdraw} />
+      <Button
+        label={t(lang, 'games.withdraw')}
+        variant="danger"
+        busy={withdrawing}
+        onPress={forMembers(askToWithdraw)}
+      />
     </View>
   );
 }
