@@ -33,13 +33,19 @@ async function endSession(): Promise<void> {
 }
 
 test.each([
-  ['u1', 'SignupFlow'],
-  ['u2', 'Tabs'],
-])('after the server has signed out u1 in the middle of a sign-up, %s goes on at %s', async (id, route) => {
+  ['u1', 'at once', 'SignupFlow'],
+  ['u2', 'at once', 'Tabs'],
+  ['u1', 'later', 'SignupFlow'],
+  ['u2', 'later', 'Tabs'],
+])('after u1 was signed out in the middle of a sign-up, %s signs in %s and is at %s', async (id, time, route) => {
   await render(<Shell />, { user: {} });
   await settle(() => navigationRef.navigate('SignupFlow', { game: {} }));
   await endSession();
   expect(currentRoute()?.name).toBe('Auth');
+  if (time === 'later') {
+    await settle(() => navigationRef.goBack());
+    await settle(() => session.requireAuth());
+  }
   setAuthToken('token');
   await settle(() => session.enter({ id } as User));
   await settle();
