@@ -25,13 +25,21 @@ test.each([null, 'text', { terms: {}, email_hint: {} }])('%j names no terms and 
 test('a code that is spent because only the answer got lost lets its owner in, and no one else', async () => {
   const user = { id: 7, email: 'dana@halvorex.app' };
   const fields = { email: user.email, code: '123456', password: 'Quiet-Ridge-42' };
-  const post = jest.spyOn(api, 'post').mockImplementation(async (path) => {
-    if (path === '/auth/login') return { token: 'new', user };
-    throw new ApiError('code_expired', 422, 'This code has expired.');
-  });
+  const lost = new ApiError('err_network', 0);
+  const spent = new ApiError('code_expired', 422, 'This code has expired.');
+  const refused = new ApiError('invalid_credentials', 401);
+  const post = jest.spyOn(api, 'post').mockRejectedValueOnce(lost).mockRejectedValueOnce(spent);
+  post.mockResolvedValueOnce({ token: 'new', user });
+  await expect(recoverReset(fields)).rejects.toBe(lost);
   expect(await recoverReset(fields)).toMatchObject(user);
-  post.mockImplementation(async (path) => {
-    throw path === '/auth/login' ? new ApiError('invalid_credentials', 401) : new ApiError('code_expired', 422);
-  });
-  await expect(recoverReset(fields)).rejects.toMatchObject({ code: 'code_expired' });
+  post.mockRejectedValueOnce(spent).mockRejectedValueOnce(refused);
+  await expect(recoverReset(fields)).rejects.toBe(spent);
+});
+
+test('a new password that is refused signs nobody in, even if it is the old one', async () => {
+  const refused = new ApiError('password_reused', 422, 'Choose a password that you have not had before.');
+  const post = jest.spyOn(api, 'post').mockRejectedValueOnce(refused);
+  post.mockResolvedValue({ token: 'new', user: { id: 7, email: 'dana@halvorex.app' } });
+  const fields = { email: 'dana@halvorex.app', code: '654321', password: 'Quiet-Ridge-42' };
+  await expect(recoverReset(fields)).rejects.toBe(refused);
 });

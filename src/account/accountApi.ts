@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { ApiError, api, getAuthToken, isNetworkError, setAuthToken } from '#/core/api';
+import { ApiError, api, getAuthToken, setAuthToken } from '#/core/api';
 import { orNull } from '#/core/schema';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
@@ -71,23 +71,29 @@ async function userOf(answer: Promise<unknown>): Promise<User> {
   return user;
 }
 
-const logIn = (email: string, password: string) => api.post('/auth/login', { email, password });
-
-export const signIn = async (email: string, password: string) => enter(await logIn(email, password), password);
+export const signIn = async (email: string, password: string) =>
+  enter(await api.post('/auth/login', { email, password }), password);
 
 export const signInWithGoogle = async (idToken: string) => enter(await api.post('/auth/google', { id_token: idToken }));
+
+/** A code that the server may have taken, as the answer did not come. */
+let codeInDoubt: string | undefined;
 
 /**
  * The last step of a registration or a recovery. If only the answer to an earlier try got lost, the server has done it and
  * refuses the spent code. Then the new password signs in.
  */
 async function finish(path: string, fields: Pick<Registration, 'email' | 'code' | 'password'>): Promise<User> {
-  const { email, password } = fields;
-  const answer = await api.post(path, fields).catch((failure) => {
-    if (isNetworkError(failure)) throw failure;
-    return logIn(email, password).catch(() => Promise.reject(failure));
-  });
-  return enter(answer, password);
+  const { email, code, password } = fields;
+  try {
+    return await enter(await api.post(path, fields), password);
+  } catch (failure) {
+    const refused = failure instanceof ApiError && failure.status >= 400 && failure.status < 500;
+    if (!refused) codeInDoubt = code;
+    // Any other refusal means what it says, and sign-ins that fail are counted against the account.
+    if (!refused || code !== codeInDoubt) throw failure;
+    return signIn(email, password).catch(() => Promise.reject(failure));
+  }
 }
 
 /** The masked address that a code was sent to, where the server tells it. */
