@@ -86,6 +86,21 @@ test('SEND pressed again after a lost answer tells nobody twice', async () => {
   expect(shownText()).toContain('Sent to 2 players');
 });
 
+test.each(['SEND', 'Retry'])('%s after a lost answer takes no corrected message for the first one', async (name) => {
+  await openAndWrite();
+  const post = jest.spyOn(api, 'post').mockRejectedValue(new ApiError('err_network', 0));
+  await press('SEND');
+  await type('MESSAGE', 'At two.');
+  if (name === 'SEND') await press('SEND');
+  jest.mocked(api.get).mockResolvedValue({ broadcasts: [{ uuid: 'first', title: 'Lunch', recipient_count: 2 }] });
+  await press(name);
+  expect(field('MESSAGE').value).toBe('At two.');
+  post.mockResolvedValue({ recipient_count: 2 });
+  await press('SEND');
+  expect(post).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining({ body: 'At two.' }));
+  expect(field('MESSAGE').value).toBe('');
+});
+
 test('an earlier message of the same title, which the list had not shown yet, is no answer', async () => {
   await openAndWrite();
   jest

@@ -77,9 +77,15 @@ export function useBroadcast(publicId: string) {
     }
   }
 
+  function edit(fields: Partial<Draft>) {
+    // The list tells by the title alone, and would take the first text for the corrected one.
+    if (unanswered.current) sent.current = null;
+    setDraft((now) => ({ ...now, ...fields }));
+  }
+
   return {
     draft,
-    edit: (fields: Partial<Draft>) => setDraft((now) => ({ ...now, ...fields })),
+    edit,
     sending,
     send: () => run(send),
     ...outcome,
