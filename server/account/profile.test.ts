@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startServer } from '../server';
 import { testClient } from '../testClient';
+import { LANGS } from './accounts';
 
 const dataDir = mkdtempSync(join(tmpdir(), 'server-'));
 afterAll(() => rmSync(dataDir, { recursive: true }));
@@ -40,6 +41,15 @@ test('profile and photo outlive a restart, and no secret lies in the file', asyn
   const removed = await call('DELETE', '/me/avatar', { token });
   expect(removed.json.avatar).toBeNull();
   expect((await fetch(json.avatar)).status).toBe(404);
+  await server.close();
+});
+
+test('a sample account leaves the phone its language until the player chooses one', async () => {
+  const { server, call, token, save } = await signedIn();
+  const lang = async () => (await call('GET', '/me', { token })).json.lang;
+  expect(LANGS).not.toContain(await lang());
+  await save({ lang: 'fr' });
+  expect(await lang()).toBe('fr');
   await server.close();
 });
 
