@@ -63,6 +63,13 @@ test('a memory of 25 m stays the one of 25 m for a player who measures in yards'
   expect(field('TARGET').value).toBe('27');
   await press('UPDATE');
   expect(activeMarcadora()?.hopMemories.map(({ distM }) => distM)).toEqual([25]);
+
+  // The 27 yd that the lab opens with are those that a player types.
+  await renderScreen('UtilityTool', HopUpTool, { params: { tool: 'hopup' } });
+  await press('SAVE');
+  for (const yards of ['30', '27']) await type('TARGET', yards);
+  await press('UPDATE');
+  expect(activeMarcadora()?.hopMemories).toHaveLength(2);
   await settle(() => unitsStore.set('metric'));
 });
 

@@ -60,8 +60,8 @@ export function HopUpTool() {
 
   const [fpsText, setFpsText] = useState(DEFAULT_FPS);
   const [bbText, setBbText] = useState(DEFAULT_BB);
-  /** The text that was typed, or the metres that the field shows in whole units. */
-  const [distance, setDistance] = useState<string | number>(defaults.targetDistM);
+  /** A text as it was typed, or the metres of a memory, which the field shows in whole units. */
+  const [distance, setDistance] = useState<string | number>(fmtDisp('dist', defaults.targetDistM, units));
   const [manualHop, setManualHop] = useState<number | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
   const [aboutPage, setAboutPage] = useState<1 | 2>(1);
