@@ -42,6 +42,14 @@ test('a zeroed sight puts the BB on the crosshair, also on a later visit and in 
   expect(await missCm(app, 0)).toEqual(offBy(0, 0));
   await tapAll(app, ...Array(10).fill('ELEV +'));
   expect(await missCm(app, 0)).toEqual(offBy(0, 2));
+
+  // Letters twice as large, as a phone's settings may ask for.
+  await app.addStyleTag({ content: '[data-testid=stage] [dir] { zoom: 2 }' });
+  await aimAt(app, 0, 8);
+  const [shot, hint] = await Promise.all(
+    [/^380 fps/, /^LEVEL THE MARKER/].map((text) => stage(app).getByText(text).boundingBox()),
+  );
+  expect((shot?.y ?? 0) + (shot?.height ?? 0)).toBeLessThanOrEqual(hint?.y ?? 0);
   await tapAll(app, 'AUTO', 'SAVE');
   await expect(button(app, 'RE-ZERO')).toHaveCount(3);
 

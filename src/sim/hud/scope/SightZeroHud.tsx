@@ -141,7 +141,15 @@ const s = themed(() => {
     // A long label moves below its sign.
     cornerButton: { flexWrap: 'wrap', alignContent: 'center', columnGap: 4, paddingHorizontal: 6 },
     cornerText: { flexShrink: 1, ...textStyle.caption, fontWeight: '700', color: color.green },
-    missBox: { ...readout, top: '32%', paddingHorizontal: 10, paddingVertical: 4, borderWidth: 0 },
+    // Larger letters make it grow upwards, away from the hint below and the crosshair.
+    missBox: {
+      ...readout,
+      bottom: '62%',
+      marginBottom: 6,
+      paddingHorizontal: 10,
+      paddingVertical: 4,
+      borderWidth: 0,
+    },
     miss: { ...textStyle.value, fontWeight: '700', color: color.amber },
     zeroed: { color: color.green },
     shot: { textAlign: 'center', ...textStyle.caption, lineHeight: 14, color: color.fg },
