@@ -3,7 +3,7 @@ import { button, field, press, renderScreen, settle, type } from '#/app/testing/
 import { BbTests } from './logs/BbTests';
 import { ChronoLog } from './logs/ChronoLog';
 import { UsageLog } from './logs/UsageLog';
-import { listUsage } from './registry/logs';
+import { listChrono, listUsage } from './registry/logs';
 import { create } from './registry/repository';
 import { refresh } from './registry/store';
 import { MarcadoraSetup } from './setup/MarcadoraSetup';
@@ -41,14 +41,19 @@ test.each([
   },
 );
 
-test('a number of rounds is read with its separators, and refused below 0', async () => {
-  const { id } = await create();
-  await renderScreen('UsageLog', UsageLog, { params: { id } });
-  await press('Log usage');
-  await type('GAME', 'Fog Valley');
-  await type('ROUNDS (est.)', '-300');
-  expect([isMarked('ROUNDS (est.)'), isOff('SAVE')]).toEqual([true, true]);
-  await type('ROUNDS (est.)', '12.500');
-  await press('SAVE');
-  expect((await listUsage(id)).map(({ roundsEst }) => roundsEst)).toEqual([12_500]);
-});
+test.each([
+  ['UsageLog', UsageLog, 'GAME', 'ROUNDS (est.)', async (id: string) => (await listUsage(id))[0].roundsEst],
+  ['ChronoLog', ChronoLog, 'FPS', 'SHOTS', async (id: string) => (await listChrono(id))[0].shots],
+] as const)(
+  '%s reads a count with its separators, and refuses one below 0',
+  async (route, Screen, needed, count, saved) => {
+    const { id } = await create();
+    await renderScreen(route, Screen, { params: { id } });
+    await type(needed, '330');
+    await type(count, '-300');
+    expect([isMarked(count), isOff('SAVE')]).toEqual([true, true]);
+    await type(count, '12.500');
+    await press('SAVE');
+    expect(await saved(id)).toBe(12_500);
+  },
+);

@@ -116,7 +116,7 @@ test('the hub knows the strongest figures of a replica to the decimal, and witho
   expect(shot()).toEqual(['350', '0.20']);
 });
 
-test('the battery tool takes no discharge rate for a charge rate', async () => {
+test('the battery tool takes no discharge rate for a charge rate, and 2.200 mAh for what they are', async () => {
   await renderScreen('UtilityTool', BatteryTool, { params: { tool: 'battery' } });
   const warning = t('en', 'tools.bat_discharge_rate');
   await type('C-RATE', '5');
@@ -126,4 +126,6 @@ test('the battery tool takes no discharge rate for a charge rate', async () => {
   await type('C-RATE', '2');
   await type('CHARGE CURRENT (A)', '32.5');
   expect([shownText().includes('(to 100%)—'), shownText().includes(warning)]).toEqual([true, true]);
+  await type('CAPACITY (mAh)', '2.200');
+  expect(shownText()).toContain('MAX (2C)4.40 A');
 });
