@@ -101,6 +101,7 @@ test('a double tap on what opens the command view, or on the OK of a message, ru
     `for (const name of ['GALE', 'LYNX']) document.querySelector('[aria-label="WARN ' + name + '"]').click()`,
   );
   await button(app, /^OK$/).dblclick();
+  await app.keyboard.press('Escape');
   await expect(app.getByRole('alertdialog')).toBeVisible();
 });
 

@@ -54,7 +54,10 @@ export function AlertHost() {
     shieldScreens();
     button?.onPress?.();
   };
-  const dismiss = () => close(request.buttons.find((button) => button.style === 'cancel'));
+  const dismiss = () => {
+    // The back key goes past the shield.
+    if (!shieldTimer) close(request.buttons.find((button) => button.style === 'cancel'));
+  };
 
   return (
     <Modal
