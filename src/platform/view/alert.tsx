@@ -59,8 +59,11 @@ export function AlertHost() {
     if (!shieldTimer) close(request.buttons.find((button) => button.style === 'cancel'));
   };
 
+  // Each has a window of its own: a screen reader reads out only a new one, and a tap that a busy phone hands over late
+  // must not press the button of the next alert.
   return (
     <Modal
+      key={request.id}
       transparent
       animationType="fade"
       statusBarTranslucent
@@ -71,8 +74,7 @@ export function AlertHost() {
     >
       <View style={styles.scrim}>
         <Pressable style={StyleSheet.absoluteFill} onPress={dismiss} accessible={false} tabIndex={-1} />
-        {/* A tap that a busy phone hands over late must not press the button of the next alert. */}
-        <View key={request.id} style={styles.card} role="alertdialog" aria-label={request.title}>
+        <View style={styles.card} role="alertdialog" aria-label={request.title}>
           <Text style={styles.title}>{request.title}</Text>
           {request.message ? (
             <ScrollView style={styles.message}>
