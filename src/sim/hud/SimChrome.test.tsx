@@ -271,3 +271,20 @@ test('a live wind that was off is read anew when it comes on', async () => {
   for (const name of ['SETTINGS', 'WIND · OFF', 'Enable wind']) await press(name);
   expect(getWind()).toMatchObject({ shotDirDeg: 90, speedMps: 5 });
 });
+
+test('a wind set by hand outlasts the weather that was asked for before', async () => {
+  allowLocation();
+  await open({ user: {} });
+  let answer: (report: unknown) => void;
+  const first = new Promise((resolve) => {
+    answer = resolve;
+  });
+  jest.spyOn(api, 'get').mockResolvedValue(WEST_WIND).mockReturnValueOnce(first);
+  for (const name of ['SETTINGS', 'WIND · OFF', 'Live weather', 'Enable wind', 'Live weather', 'Wind speed +']) {
+    await press(name);
+  }
+  const own = getWind();
+  expect(own.source).toBe('manual');
+  await settle(() => answer(WEST_WIND));
+  expect(getWind()).toEqual(own);
+});

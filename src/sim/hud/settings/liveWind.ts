@@ -25,6 +25,8 @@ export async function turnOnLiveWind(): Promise<void> {
   setWind({ source: 'real' });
   const report = await loadDeviceWeather();
   const wind = report && windFromWeather(report);
+  // The player may have gone back to a wind of their own by now.
+  if (getUserWind().source !== 'real') return;
   setWind(wind ? { ...wind, enabled: true } : { source: 'manual' });
   void orientLiveWind();
 }
