@@ -32,7 +32,7 @@ test('a speed above the one that was typed takes its place, until there is a sta
   }
 });
 
-test('a slip that is deleted leaves the speed measured after it, or else the one that was typed', async () => {
+test('a slip that is deleted leaves the speed measured after it, or else the one that was typed, but a starred one stays', async () => {
   const { id } = await create({ setup: { fps: 295, bbMassG: 0.25, chronoFps: 330, chronoMassG: 0.2 } });
   await refresh();
   await setActive(id);
@@ -51,4 +51,9 @@ test('a slip that is deleted leaves the speed measured after it, or else the one
     await press('DEL', entry);
     expect(activeMarcadora()?.setup).toMatchObject({ chronoFps, fps, chronoLock: chronoFps > 330 });
   }
+
+  await press('★ 332 fps @ 0.20 g');
+  await press('DEL');
+  await press('DEL');
+  expect(activeMarcadora()?.setup.chronoFps).toBe(332);
 });

@@ -183,8 +183,11 @@ async function followBaseline(): Promise<void> {
   await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG);
 }
 
-export const applyChronoBaselineToSetup = (id: string, chronoFps: number, chronoMassG: number): Promise<void> =>
-  setReading(id, { chronoLock: true, chronoFps, chronoMassG });
+export function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
+  // What the player has starred stays, whatever is deleted.
+  measured.delete(id);
+  return setReading(id, { chronoLock: true, chronoFps, chronoMassG });
+}
 
 async function setReading(id: string, reading: Partial<HopupPrefs>): Promise<void> {
   const setup = await changeSetup(id, (stored) => withItsSpeed(stored, { ...stored, ...reading }));
@@ -206,11 +209,11 @@ export async function logSpeed(id: string, session: Parameters<typeof addChrono>
     measured.get(id)?.sessions.push(added);
     return;
   }
-  measured.set(id, { before: replica.setup, sessions: [added] });
   // The session is stored by now: reported as a failure, it would be stored twice.
   await applyChronoBaselineToSetup(id, session.fps, session.bbMassG).catch((error) =>
     logError('equipment.logSpeed', error),
   );
+  measured.set(id, { before: replica.setup, sessions: [added] });
 }
 
 /** A slip that became the reference by itself takes its speed along, or nothing would tell where that comes from. */
