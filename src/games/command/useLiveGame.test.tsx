@@ -70,6 +70,9 @@ test('a ruling that the server took is no failure, and is not sent again, when o
   // The signal is away for longer than anybody waits for an answer.
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
   await press('OK');
+  serverAnswers(field, new ApiError('http_error', 503));
+  await settle(() => view.act(2, 'warn'));
+  await press('OK');
   serverAnswers(field, { events: [warned(3), warned(2), warned(1)] });
   await settle(view.retry);
   await settle(() => view.act(2, 'warn'));
