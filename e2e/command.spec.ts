@@ -95,16 +95,17 @@ test('a double tap on what opens the command view, or on the OK of a message, ru
   await button(app, 'WARN LYNX').click();
   await expect(app.getByText('— by LANTERN')).toHaveText(['· WARN LYNX — by LANTERN']);
 
-  // Nor does it close a second message unread, and a screen reader hears of the third.
-  for (const _ of [1, 2, 3]) server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
+  // Nor does it close a second message unread.
+  for (const _ of [1, 2]) server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
   await app.evaluate(
-    `for (const name of ['GALE', 'LYNX', 'ROOK']) document.querySelector('[aria-label="WARN ' + name + '"]').click()`,
+    `for (const name of ['GALE', 'LYNX']) document.querySelector('[aria-label="WARN ' + name + '"]').click()`,
   );
+  const announced = await app.locator('[aria-modal=true] [aria-live]').elementHandle();
   await button(app, /^OK$/).dblclick();
   await app.keyboard.press('Escape');
   await expect(app.getByRole('alertdialog')).toBeVisible();
-  await button(app, /^OK$/).press('Enter');
-  await expect(app.getByRole('dialog', { name: 'Something went wrong' })).toBeFocused();
+  // A screen reader hears only of what changes in a region that stays, and what lies beneath must not flash up.
+  expect(await announced?.isVisible()).toBe(true);
 });
 
 test('the inbox pages back, and inbox and news are read offline after a restart', async ({ app, stand, context }) => {

@@ -59,11 +59,9 @@ export function AlertHost() {
     if (!shieldTimer) close(request.buttons.find((button) => button.style === 'cancel'));
   };
 
-  // Each has a window of its own: a screen reader reads out only a new one, and a tap that a busy phone hands over late
-  // must not press the button of the next alert.
+  // One window for all: between two, the screen beneath would flash up and take a tap.
   return (
     <Modal
-      key={request.id}
       transparent
       animationType="fade"
       statusBarTranslucent
@@ -72,9 +70,10 @@ export function AlertHost() {
       tabIndex={-1}
       onRequestClose={dismiss}
     >
-      <View style={styles.scrim}>
+      <View style={styles.scrim} aria-live="polite">
         <Pressable style={StyleSheet.absoluteFill} onPress={dismiss} accessible={false} tabIndex={-1} />
-        <View style={styles.card} role="alertdialog" aria-label={request.title}>
+        {/* A tap that a busy phone hands over late must not press the button of the next alert. */}
+        <View key={request.id} style={styles.card} role="alertdialog" aria-label={request.title}>
           <Text style={styles.title}>{request.title}</Text>
           {request.message ? (
             <ScrollView style={styles.message}>
