@@ -40,23 +40,27 @@ test('a silent browser is asked anew while its page shows, and a position that i
   jest.advanceTimersByTime(1000);
   // The satellites are lost.
   foundAt = () => start + 81_000;
-  jest.advanceTimersByTime(65_000);
+  jest.advanceTimersByTime(32_000);
   expect(seconds).toEqual([0, 16, 81, 81, 81]);
   stop();
 });
 
-test('a browser that found no place is asked again, and one whose player refused is not', async () => {
+test('a browser that missed a player once is soon asked again, later more rarely, and after a refusal no more', async () => {
   jest.useFakeTimers();
   const errors = { PERMISSION_DENIED: 1, POSITION_UNAVAILABLE: 2 };
   let code = errors.POSITION_UNAVAILABLE;
-  const watchPosition = jest.fn((_: unknown, fail: (error: object) => void) => fail({ ...errors, code }));
+  const watchPosition = jest
+    .fn((_: (found: object) => void, fail: (error: object) => void) => fail({ ...errors, code }))
+    .mockImplementationOnce((report) => report({ coords: { latitude: 40, longitude: 3 }, timestamp: Date.now() }));
   Object.assign(navigator, { geolocation: { watchPosition, clearWatch() {} } });
   const stop = await location.watch({ intervalMs: 100, distanceM: 0 }, () => {});
-  jest.advanceTimersByTime(60_000);
-  expect(watchPosition).toHaveBeenCalledTimes(2);
+  jest.advanceTimersByTime(35_000);
+  expect(watchPosition).toHaveBeenCalledTimes(3);
+  jest.advanceTimersByTime(115_000);
+  expect(watchPosition).toHaveBeenCalledTimes(6);
   code = errors.PERMISSION_DENIED;
   jest.advanceTimersByTime(200_000);
-  expect(watchPosition).toHaveBeenCalledTimes(3);
+  expect(watchPosition).toHaveBeenCalledTimes(7);
   stop();
 });
 
@@ -71,7 +75,7 @@ test('a browser that begins with an old place has the time to find the satellite
   Object.assign(navigator, { geolocation: { watchPosition, clearWatch: () => clearTimeout(search) } });
   const latitudes: number[] = [];
   const stop = await location.watch({ intervalMs: 100, distanceM: 0 }, ({ latitude }) => latitudes.push(latitude));
-  jest.advanceTimersByTime(60_000);
+  jest.advanceTimersByTime(31_000);
   expect(latitudes).toContain(41);
   stop();
 });

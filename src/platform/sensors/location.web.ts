@@ -4,7 +4,7 @@ import { toPosition } from './position';
 
 /** After so long without a report the browser is asked anew. */
 const SILENCE_MS = 15_000;
-/** Where it found nothing new it may still look for satellites, and asked anew it would begin from nothing. */
+/** A browser that has found nothing for so long may still look for satellites. Asked anew, it would begin from nothing. */
 const SEARCH_MS = 45_000;
 /** Asked again without a pause, a browser may only repeat what it found before. */
 const PAUSE_MS = 1000;
@@ -12,6 +12,9 @@ const PAUSE_MS = 1000;
 const RECENT_MS = 60_000;
 
 let last: Position | null = null;
+
+/** A clock that was put back would make an old place look recent. */
+const isLastWithin = (ms: number) => last !== null && Math.abs(Date.now() - last.at) < ms;
 
 const permission = async () => (await navigator.permissions.query({ name: 'geolocation' })).state;
 
@@ -40,8 +43,7 @@ export const location: Location = {
   isPrecise: async () => true,
   current: fix,
   // A page hears of no position that others asked for, so it asks itself. Whoever has allowed it is not prompted again.
-  // A clock that was put back would make an old place look recent.
-  lastKnown: async () => (last && Math.abs(Date.now() - last.at) < RECENT_MS ? last : fix().catch(() => last)),
+  lastKnown: async () => (isLastWithin(RECENT_MS) ? last : fix().catch(() => last)),
   async watch({ intervalMs }, listener) {
     // A browser reports when it likes: what comes too soon waits until the interval is over.
     let waiting: Position | null = null;
@@ -54,19 +56,19 @@ export const location: Location = {
       if (position) listener(position);
     };
     let id = 0;
-    const askAnewIn = (ms: number) => {
+    const askAnewLater = () => {
       clearTimeout(silence);
-      silence = setTimeout(() => document.hidden || askAnew(), ms);
+      silence = setTimeout(() => document.hidden || askAnew(), isLastWithin(SEARCH_MS) ? SILENCE_MS : SEARCH_MS);
     };
     const take = (found: GeolocationPosition) => {
-      askAnewIn(found.timestamp === last?.at ? SEARCH_MS : SILENCE_MS);
       last = toPosition(found);
+      askAnewLater();
       waiting = last;
       if (pause === undefined) deliver();
     };
     // A browser that found no place may not look again by itself. A player who refuses is left in peace.
     const miss = ({ code, PERMISSION_DENIED }: GeolocationPositionError) =>
-      code === PERMISSION_DENIED ? clearTimeout(silence) : askAnewIn(SEARCH_MS);
+      code === PERMISSION_DENIED ? clearTimeout(silence) : askAnewLater();
     const ask = () => {
       id = navigator.geolocation.watchPosition(take, miss, { enableHighAccuracy: true });
     };
