@@ -50,6 +50,8 @@ export function AlertHost() {
   const shield = shieldTimer ? <View style={[StyleSheet.absoluteFill, styles.shield]} /> : null;
   if (!request) return shield;
   const close = (button?: AlertButton) => {
+    // A busy phone hands over both taps of a double one before it draws again.
+    if (queue[0] !== request) return;
     queue = queue.slice(1);
     shieldScreens();
     button?.onPress?.();
