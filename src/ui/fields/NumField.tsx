@@ -25,6 +25,8 @@ interface NumFieldProps {
   positive?: boolean;
   /** For a count: marks one below 0. Refusing it is up to the form. */
   whole?: boolean;
+  /** Common values, in a list that opens under the field. */
+  options?: Option[];
   onBlur?: () => void;
 }
 
@@ -47,21 +49,32 @@ function useRefusal({ value: text, positive, whole, onBlur }: Omit<NumFieldProps
   };
 }
 
-const Refusal = ({ text }: { text: string }) => (
-  <Text accessibilityLiveRegion="polite" style={fieldStyle.error}>
-    {text}
-  </Text>
-);
-
 /** Three fields share a row: larger letters would cut their figures, and 330 would read 33. */
 const LARGEST_LETTERS = 1.3;
 
+/** The list that opens under a field, until one of its options is picked. */
+function useOptionList({ label, options, value, onChange }: PickProps & { label: string }) {
+  const box = useRef<View>(null);
+  const [open, setOpen] = useState(false);
+  const pick = (picked: string) => {
+    onChange(picked);
+    setOpen(false);
+  };
+  return {
+    box,
+    open,
+    toggle: () => setOpen(!open),
+    list: open && <OptionList field={box} label={label} options={options} value={value} onPick={pick} />,
+  };
+}
+
 export function NumField(props: NumFieldProps) {
   const lang = useLang();
-  const { label, value, onChange, unit, placeholder, onHelp, editable = true, signed = false } = props;
+  const { label, value, onChange = () => {}, unit, placeholder, onHelp, editable = true, signed, options } = props;
   const { refusal, input } = useRefusal(props);
+  const { box, open, toggle, list } = useOptionList({ label, options: options ?? [], value, onChange });
   return (
-    <View style={s.field}>
+    <View style={[s.field, open && s.raised]}>
       <View style={s.labelRow}>
         <FitText style={[s.label, s.shrink]}>{label}</FitText>
         {onHelp && (
@@ -76,7 +89,7 @@ export function NumField(props: NumFieldProps) {
           </Press>
         )}
       </View>
-      <View style={[s.box, !editable && s.boxLocked, refusal && fieldStyle.controlError]}>
+      <View ref={box} style={[s.box, !editable && s.boxLocked, refusal && fieldStyle.controlError]}>
         <TextInput
           {...input}
           accessibilityLabel={label}
@@ -90,78 +103,35 @@ export function NumField(props: NumFieldProps) {
           style={[s.input, !editable && s.inputLocked]}
         />
         {unit ? (
-          <Text maxFontSizeMultiplier={LARGEST_LETTERS} style={[s.unit, s.boxEnd]}>
+          <Text maxFontSizeMultiplier={LARGEST_LETTERS} style={[s.unit, !options && s.boxEnd]}>
             {unit}
           </Text>
         ) : null}
-      </View>
-      {refusal && <Refusal text={refusal} />}
-    </View>
-  );
-}
-
-interface MassFieldProps {
-  label: string;
-  value: string;
-  onChange: (text: string) => void;
-  options: Option[];
-  unit?: string;
-  positive?: boolean;
-  onBlur?: () => void;
-}
-
-export function MassField(props: MassFieldProps) {
-  const { label, value, onChange, options, unit } = props;
-  const { refusal, input } = useRefusal(props);
-  const box = useRef<View>(null);
-  const [open, setOpen] = useState(false);
-  return (
-    <View style={[s.field, open && s.raised]}>
-      <View style={s.labelRow}>
-        <FitText style={[s.label, s.shrink]}>{label}</FitText>
-      </View>
-      <View ref={box} style={[s.box, refusal && fieldStyle.controlError]}>
-        <TextInput
-          {...input}
-          accessibilityLabel={label}
-          maxFontSizeMultiplier={LARGEST_LETTERS}
-          value={value}
-          onChangeText={onChange}
-          keyboardType="decimal-pad"
-          style={s.input}
-        />
-        {unit ? (
-          <Text maxFontSizeMultiplier={LARGEST_LETTERS} style={s.unit}>
-            {unit}
-          </Text>
-        ) : null}
-        <Press
-          reach={4}
-          accessibilityRole="button"
-          accessibilityLabel={label}
-          aria-expanded={open}
-          style={s.toggle}
-          onPress={() => setOpen(!open)}
-        >
-          <Text style={s.toggleMark}>{open ? '▾' : '▸'}</Text>
-        </Press>
-        {open && (
-          <OptionList
-            field={box}
-            label={label}
-            options={options}
-            value={value}
-            onPick={(picked) => {
-              onChange(picked);
-              setOpen(false);
-            }}
-          />
+        {options && (
+          <Press
+            reach={4}
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            aria-expanded={open}
+            style={s.toggle}
+            onPress={toggle}
+          >
+            <Text style={s.toggleMark}>{open ? '▾' : '▸'}</Text>
+          </Press>
         )}
+        {list}
       </View>
-      {refusal && <Refusal text={refusal} />}
+      {refusal && (
+        <Text accessibilityLiveRegion="polite" style={fieldStyle.error}>
+          {refusal}
+        </Text>
+      )}
     </View>
   );
 }
+
+/** A number that is mostly one of a few. */
+export const MassField = (props: NumFieldProps & PickProps) => <NumField {...props} />;
 
 interface DropdownProps extends PickProps {
   label?: string;
@@ -171,9 +141,8 @@ interface DropdownProps extends PickProps {
 }
 
 export function Dropdown({ label, labelStyle, unit, options, value, onChange }: DropdownProps) {
-  const box = useRef<View>(null);
-  const [open, setOpen] = useState(false);
   const shown = options.find((option) => option.value === value)?.label ?? (value || '—');
+  const { box, open, toggle, list } = useOptionList({ label: label || shown, options, value, onChange });
   return (
     <View style={[s.field, open && s.raised]}>
       {label ? <FitText style={[s.label, s.dropdownLabel, labelStyle]}>{label}</FitText> : null}
@@ -183,7 +152,7 @@ export function Dropdown({ label, labelStyle, unit, options, value, onChange }: 
           accessibilityLabel={label ? `${label}: ${shown}` : shown}
           aria-expanded={open}
           style={s.box}
-          onPress={() => setOpen(!open)}
+          onPress={toggle}
         >
           <Text numberOfLines={1} style={s.shown}>
             {shown}
@@ -191,18 +160,7 @@ export function Dropdown({ label, labelStyle, unit, options, value, onChange }: 
           </Text>
           <Text style={[s.toggleMark, s.boxEnd]}>{open ? '▾' : '▸'}</Text>
         </Pressable>
-        {open && (
-          <OptionList
-            field={box}
-            label={label || shown}
-            options={options}
-            value={value}
-            onPick={(picked) => {
-              onChange(picked);
-              setOpen(false);
-            }}
-          />
-        )}
+        {list}
       </View>
     </View>
   );
