@@ -21,6 +21,7 @@ import { Press } from '#/ui/controls/Press';
 import { SectionHeader } from '#/ui/display/SectionHeader';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
 import { PickerField } from '#/ui/fields/PickerField';
+import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { textStyle } from '#/ui/textStyle';
 import { alpha, type ThemeMode, themed, tokens } from '#/ui/theme';
 import { useThemeMode } from '#/ui/themeMode';
@@ -147,18 +148,12 @@ function SessionRows() {
   const { lang, biometricEnabled, setBiometric, signOut } = useSession();
   const navigation = useNavigation();
   const [canUnlock, setCanUnlock] = useState(false);
-  const [leaving, setLeaving] = useState(false);
+  const [leaving, run] = useOneAtATime();
   const { green, amber, bravo, dim, danger } = tokens.color;
 
   useEffect(() => {
     void isAvailable().then(setCanUnlock);
   }, []);
-
-  const leave = async () => {
-    setLeaving(true);
-    await signOut();
-    setLeaving(false);
-  };
 
   return (
     <>
@@ -194,7 +189,7 @@ function SessionRows() {
           accessibilityRole="button"
           disabled={leaving}
           style={[s.row, leaving && s.rowOff]}
-          onPress={() => void leave()}
+          onPress={() => run(signOut)}
         >
           <Dot color={danger} />
           <Text style={[s.rowLabel, s.rowDanger]}>{t(lang, 'profile.sign_out')}</Text>

@@ -17,6 +17,7 @@ import { t } from '#/i18n/t';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
 import { AuthField } from '#/ui/fields/AuthField';
+import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { FormScroll } from '#/ui/page/FormScroll';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
@@ -71,20 +72,17 @@ function Login({ onSignup, onForgot }: LoginProps) {
 
 function Unlock({ onPassword }: { onPassword: () => void }) {
   const { lang, unlock } = useSession();
-  const [asking, setAsking] = useState(false);
+  const [asking, run] = useOneAtATime();
 
   const ask = async () => {
-    setAsking(true);
     const prompt = { promptMessage: t(lang, 'common.lock_prompt'), cancelLabel: t(lang, 'common.lock_use_password') };
-    if (await authenticate(prompt)) {
-      await unlock();
-      if ((await readToken()) === null) onPassword();
-    }
-    setAsking(false);
+    if (!(await authenticate(prompt))) return;
+    await unlock();
+    if ((await readToken()) === null) onPassword();
   };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it asks by itself once, on opening
-  useEffect(() => void ask(), []);
+  useEffect(() => void run(ask), []);
 
   return (
     <View style={s.unlock}>
@@ -95,7 +93,7 @@ function Unlock({ onPassword }: { onPassword: () => void }) {
         variant="outline"
         disabled={asking}
         style={s.stretch}
-        onPress={() => void ask()}
+        onPress={() => run(ask)}
       />
       <Press reach={12} accessibilityRole="button" onPress={onPassword}>
         <Text style={s.link}>{t(lang, 'common.lock_use_password')}</Text>
@@ -108,16 +106,13 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
   const { lang, signIn, enter } = useSession();
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
-  const [signingIn, setSigningIn] = useState(false);
+  const [signingIn, run] = useOneAtATime();
   // Apart from the other: Google's window can stay open for as long as it likes.
-  const [withGoogle, setWithGoogle] = useState(false);
+  const [withGoogle, runGoogle] = useOneAtATime();
   const [error, setError] = useState<string | null>(null);
   const passwordInput = useRef<TextInput>(null);
 
   const submit = async () => {
-    // The button is off meanwhile, but the Enter key is not.
-    if (signingIn) return;
-    setSigningIn(true);
     setError(null);
     try {
       await signIn(email.trim(), password);
@@ -125,11 +120,9 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
       if (!(failure instanceof ApiError)) logError('login.submit', failure);
       setError(t(lang, isNetworkError(failure) ? 'auth.network_error' : 'auth.invalid_credentials'));
     }
-    setSigningIn(false);
   };
 
   const google = async () => {
-    setWithGoogle(true);
     setError(null);
     try {
       const answer = await googleGetIdToken();
@@ -138,7 +131,6 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
       if (!isNetworkError(failure)) logError('login.google', failure);
       setError(t(lang, isNetworkError(failure) ? 'auth.network_error' : 'auth.google_error'));
     }
-    setWithGoogle(false);
   };
 
   return (
@@ -160,7 +152,7 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
         secure
         value={password}
         onChange={setPassword}
-        onSubmitEditing={() => void submit()}
+        onSubmitEditing={() => run(submit)}
       />
       <ErrorLine>{error}</ErrorLine>
       <View style={s.buttons}>
@@ -168,14 +160,14 @@ function PasswordForm({ onSignup, onForgot }: LoginProps) {
           label={t(lang, 'auth.sign_in')}
           busy={signingIn}
           busyLabel={t(lang, 'auth.signing_in')}
-          onPress={() => void submit()}
+          onPress={() => run(submit)}
         />
         {googleSsoAvailable() && (
           <Button
             label={t(lang, 'auth.continue_google')}
             variant="outline"
             busy={withGoogle}
-            onPress={() => void google()}
+            onPress={() => runGoogle(google)}
           />
         )}
         <View style={s.row}>

@@ -16,10 +16,9 @@ import { Press } from '#/ui/controls/Press';
 import { OpsLoader } from '#/ui/display/OpsLoader';
 import { AuthField } from '#/ui/fields/AuthField';
 import { fieldStyle } from '#/ui/fields/fieldStyle';
+import { useTexts } from '#/ui/fields/form';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
-
-const NO_DETAILS = { callsign: '', firstName: '', lastName: '', country: '' };
 
 export function SignUp({ onBack }: { onBack: () => void }) {
   const { lang, enter, signIn } = useSession();
@@ -29,7 +28,7 @@ export function SignUp({ onBack }: { onBack: () => void }) {
   const [accepted, setAccepted] = useState(false);
   const [terms, setTerms] = useState<string | null>(null);
   const [avatar, setAvatar] = useState<string | null>(null);
-  const [details, setDetails] = useState(NO_DETAILS);
+  const { texts: details, field } = useTexts({ callsign: '', firstName: '', lastName: '', country: '' });
   const [submitted, setSubmitted] = useState(false);
 
   useEffect(() => {
@@ -92,10 +91,8 @@ export function SignUp({ onBack }: { onBack: () => void }) {
     lastName: !details.lastName.trim(),
     country: !countryByName(details.country),
   };
-  const field = (name: keyof typeof details) => ({
-    value: details[name],
-    // Autofill changes several fields at once.
-    onChange: (text: string) => setDetails((current) => ({ ...current, [name]: text })),
+  const required = (name: keyof typeof details) => ({
+    ...field(name),
     error: submitted && missing[name] ? t(lang, 'auth.required') : null,
   });
   const profileValid = () => {
@@ -139,26 +136,26 @@ export function SignUp({ onBack }: { onBack: () => void }) {
           <AvatarPicker value={avatar} onChange={setAvatar} lang={lang} />
         </View>
         <AuthField
-          {...field('callsign')}
+          {...required('callsign')}
           label={t(lang, 'auth.alias')}
           placeholder={t(lang, 'auth.alias_placeholder')}
           autoCapitalize="characters"
           autoFocus
         />
         <AuthField
-          {...field('firstName')}
+          {...required('firstName')}
           autoComplete="given-name"
           label={t(lang, 'auth.first_name')}
           autoCapitalize="words"
         />
         <AuthField
-          {...field('lastName')}
+          {...required('lastName')}
           autoComplete="family-name"
           label={t(lang, 'auth.last_name')}
           autoCapitalize="words"
         />
         <CountryField
-          {...field('country')}
+          {...required('country')}
           label={t(lang, 'auth.country_origin')}
           placeholder={t(lang, 'auth.country_placeholder')}
         />

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSession } from '#/account/session';
 import { Fingerprint } from '#/account/signIn/Fingerprint';
@@ -6,6 +5,7 @@ import { t } from '#/i18n/t';
 import { FitText } from '#/platform/view/fitText';
 import { Button } from '#/ui/controls/Button';
 import { Press } from '#/ui/controls/Press';
+import { useOneAtATime } from '#/ui/hooks/useWriting';
 import { textStyle } from '#/ui/textStyle';
 import { themed, tokens } from '#/ui/theme';
 import { useThemeVersion } from '#/ui/themeMode';
@@ -13,11 +13,7 @@ import { useThemeVersion } from '#/ui/themeMode';
 export function BiometricOffer() {
   useThemeVersion();
   const { lang, resolveBioOffer } = useSession();
-  const [busy, setBusy] = useState(false);
-  const answer = (accept: boolean) => {
-    setBusy(true);
-    void resolveBioOffer(accept);
-  };
+  const [busy, run] = useOneAtATime();
   return (
     <View style={styles.root}>
       <Fingerprint />
@@ -27,11 +23,11 @@ export function BiometricOffer() {
       <Text style={styles.body}>{t(lang, 'common.bio_offer_body')}</Text>
       <Button
         label={t(lang, 'common.bio_offer_enable')}
-        onPress={() => answer(true)}
+        onPress={() => run(() => resolveBioOffer(true))}
         disabled={busy}
         style={[styles.enable, busy && styles.busy]}
       />
-      <Press accessibilityRole="button" disabled={busy} reach={12} onPress={() => answer(false)}>
+      <Press accessibilityRole="button" disabled={busy} reach={12} onPress={() => run(() => resolveBioOffer(false))}>
         <Text style={styles.skip}>{t(lang, 'common.bio_offer_skip')}</Text>
       </Press>
     </View>
