@@ -32,11 +32,7 @@ export function SignUp({ onBack }: { onBack: () => void }) {
   const [submitted, setSubmitted] = useState(false);
 
   useEffect(() => {
-    let open = true;
-    void account.fetchTerms().then((text) => open && setTerms(text));
-    return () => {
-      open = false;
-    };
+    void account.fetchTerms().then(setTerms);
   }, []);
 
   if (step === 'form') {

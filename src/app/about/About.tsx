@@ -31,11 +31,7 @@ export function About() {
   const lang = useLang();
   const [support, setSupport] = useState<boolean | null | 'pending'>('pending');
   useEffect(() => {
-    let open = true;
-    void arSupported().then((answer) => open && setSupport(answer));
-    return () => {
-      open = false;
-    };
+    void arSupported().then(setSupport);
   }, []);
 
   const facts = runtimeInfo();

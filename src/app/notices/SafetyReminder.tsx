@@ -17,11 +17,7 @@ export function SafetyReminder() {
   const [visible, setVisible] = useState(false);
 
   useEffect(() => {
-    let mounted = true;
-    void seenToday(MARKER).then((seen) => mounted && !seen && setVisible(true));
-    return () => {
-      mounted = false;
-    };
+    void seenToday(MARKER).then((seen) => setVisible(!seen));
   }, []);
 
   const acknowledge = () => {

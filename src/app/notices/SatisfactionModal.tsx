@@ -35,18 +35,13 @@ export function SatisfactionModal() {
   const [answers, setAnswers] = useState<SatisfactionAnswers>({});
 
   useEffect(() => {
-    let mounted = true;
     const ask = async () => {
       if (!(await shouldPromptSatisfaction(Date.now()))) return;
       const items = await pendingItems();
-      if (!mounted || items.length === 0) return;
       setPending(items);
-      setVisible(true);
+      setVisible(items.length > 0);
     };
     void ask().catch(() => {});
-    return () => {
-      mounted = false;
-    };
   }, []);
 
   const { score = 0, note = '' } = answers;

@@ -19,11 +19,7 @@ export function TelemetryConsentModal() {
   const [visible, setVisible] = useState(false);
 
   useEffect(() => {
-    let mounted = true;
-    void hasSeen(MARKER).then((seen) => mounted && !seen && setVisible(true));
-    return () => {
-      mounted = false;
-    };
+    void hasSeen(MARKER).then((seen) => setVisible(!seen));
   }, []);
 
   const close = () => {

@@ -41,12 +41,8 @@ export function MarkerView({ visible, onClose, lang }: Props) {
 
   useEffect(() => {
     if (!visible) return;
-    let open = true;
     setResult(null);
-    generateMarkerPng().then((image) => open && setPng(image));
-    return () => {
-      open = false;
-    };
+    void generateMarkerPng().then(setPng);
   }, [visible]);
 
   const title = t(lang, 'tools.chrono_marker_title');

@@ -39,15 +39,10 @@ function Variants() {
   const [busy, run] = useOneAtATime();
 
   useEffect(() => {
-    let closed = false;
     void phoneMountVariants().then((offered) => {
-      if (closed) return;
       setVariants(offered);
       if (offered.length && !offered.some((variant) => variant.hand === 'r')) setHand(offered[0].hand);
     });
-    return () => {
-      closed = true;
-    };
   }, []);
 
   if (variants === 'loading') {

@@ -111,19 +111,11 @@ export function Emergency() {
 function useFix(): EmergencyFix | null {
   const [fix, setFix] = useState<EmergencyFix | null>(null);
   useEffect(() => {
-    let closed = false;
-    const show = (found: EmergencyFix | null) => {
-      if (found && !closed) setFix(found);
-    };
-    cachedFix()
-      .then((stored) => {
-        show(stored);
-        return resolveFix(show);
-      })
+    const show = (found: EmergencyFix | null) => found && setFix(found);
+    void cachedFix()
+      .then(show)
+      .then(() => resolveFix(show))
       .then(show);
-    return () => {
-      closed = true;
-    };
   }, []);
   return fix;
 }
