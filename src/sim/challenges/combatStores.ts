@@ -66,6 +66,9 @@ export const useSoldierClip = soldierClipStore.use;
 
 export const soldierSpawnStore = createStore<ByTarget<SpawnRole>>({});
 
+/** For whoever takes a target off the field, or all of them. */
+export const storesByTarget = [targetHpStore, zombieRiseStore, zombieClipStore, soldierClipStore, soldierSpawnStore];
+
 /** When a zombie was last hit, or will have finished rising. */
 export const zombieLastHit = new Map<number, number>();
 export const clearZombieLastHit = () => zombieLastHit.clear();

@@ -4,16 +4,7 @@ import type { MotionStep, SimTarget, TargetSnap } from '#/sim/engine/records';
 import { isMoving } from '#/sim/engine/targets/motion';
 import { ensureMotionClock } from '#/sim/engine/targets/motionClock';
 import { isPopped, motionSnapStore, nextTargetId, removeMarksOf, targetsStore } from '#/sim/engine/targets/targetState';
-import {
-  type ByTarget,
-  dyingStore,
-  soldierClipStore,
-  soldierSpawnStore,
-  targetHpStore,
-  zombieClipStore,
-  zombieLastHit,
-  zombieRiseStore,
-} from './combatStores';
+import { type ByTarget, dyingStore, storesByTarget, targetHpStore, zombieLastHit } from './combatStores';
 import type { TargetPlacement } from './levels/layout';
 import { run } from './run';
 
@@ -71,11 +62,7 @@ export function takeOffField(id: number): void {
     targetsStore.set((targets) => targets.filter((target) => target.id !== id));
     dyingStore.set((dying) => dying.filter((entry) => entry.id !== id));
     removeMarksOf(id);
-    dropEntry(targetHpStore, id);
-    dropEntry(zombieRiseStore, id);
-    dropEntry(zombieClipStore, id);
-    dropEntry(soldierClipStore, id);
-    dropEntry(soldierSpawnStore, id);
+    for (const store of storesByTarget) dropEntry(store as Store<ByTarget<unknown>>, id);
     zombieLastHit.delete(id);
   });
 }

@@ -15,16 +15,7 @@ import { clearTargets } from '#/sim/engine/targets/targets';
 import { ZERO_MIN } from '#/sim/engine/tuning';
 import { CHALLENGE_IDLE, challengeStore } from './attemptStore';
 import { stopChoreoRuntime } from './choreo';
-import {
-  clearZombieLastHit,
-  doomedBalloons,
-  dyingStore,
-  soldierClipStore,
-  soldierSpawnStore,
-  targetHpStore,
-  zombieClipStore,
-  zombieRiseStore,
-} from './combatStores';
+import { clearZombieLastHit, doomedBalloons, dyingStore, storesByTarget } from './combatStores';
 import type { ChallengeDef, LevelProp } from './levels/records';
 import { attemptShots, attemptTimeMs, attemptTotal, effDistMax, loadoutFor } from './levels/rules';
 import { run } from './run';
@@ -42,12 +33,8 @@ export function resetChallengeField(): void {
   audio.stop(ZOMBIE_AMBIENCE);
   stopBehaviours();
   batch(() => {
-    targetHpStore.set({});
+    for (const store of storesByTarget) store.set({});
     dyingStore.set([]);
-    zombieRiseStore.set({});
-    zombieClipStore.set({});
-    soldierClipStore.set({});
-    soldierSpawnStore.set({});
   });
   clearZombieLastHit();
   doomedBalloons.clear();
