@@ -162,11 +162,6 @@ export const startGroupBackground = (descriptor: BgDescriptor): Promise<boolean>
     return false;
   });
 
-/** For a phone that has a position now: its location may have been off when the task began. */
-export function startWithoutLocationAgain(descriptor: BgDescriptor): void {
-  if (!isWellStarted) void startGroupBackground(descriptor);
-}
-
 /** From the call on nothing is sent, not even what is on its way. */
 export function stopGroupBackground(): Promise<void> {
   closePool();

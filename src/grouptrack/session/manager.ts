@@ -23,7 +23,6 @@ import { type ActiveGroup, activeGroup, getActiveGroup } from './activeGroup';
 import {
   type BgDescriptor,
   startGroupBackground,
-  startWithoutLocationAgain,
   stopGroupBackground,
   syncBackgroundRecording,
   writeBgDescriptor,
@@ -54,7 +53,7 @@ interface CreateOptions extends SessionOptions {
 
 const DEFAULT_TEXTS: NotificationTexts = { title: 'Halvorex', body: 'Sharing live position' };
 
-let background: { descriptor: BgDescriptor; unlisten: Unsubscribe } | null = null;
+let background: { descriptor: () => BgDescriptor; unlisten: Unsubscribe } | null = null;
 
 /** A sign-out may come at any moment: its `end` must find a session either whole or not begun. */
 const inTurn = <Result>(job: () => Promise<Result>) => runExclusive('group session', job);
@@ -154,12 +153,14 @@ async function run(params: SessionParams, invite: GroupInvite, options: SessionO
   const { groupId, isOwner } = params;
   const role = isOwner ? 'owner' : 'member';
   const recorder = new TrackRecorder(groupId, options.record ?? false);
+  const descriptor = () => descriptorOf(params, recorder.isEnabled(), options.notif);
   const feed = new GroupTrackFeed({
     ...params,
     recording: isOwner && recorder.isEnabled(),
     kicked,
     onKicked: (keys) => saveKicked(groupId, keys),
-    onFirstFix: () => background && startWithoutLocationAgain(background.descriptor),
+    // The phone's location may have been off when the task began.
+    onFirstFix: () => void startGroupBackground(descriptor()),
     onSample: (point) => recorder.sample(point),
     onStop: () => void takeFromBackground(),
     onEnd(reason) {
@@ -171,7 +172,7 @@ async function run(params: SessionParams, invite: GroupInvite, options: SessionO
   activeGroup.set(group);
   await seedRecorder(group);
   // The feed may wait seconds for a relay. By then the phone is in the pocket, where Android starts no task.
-  await handToBackground(group, descriptorOf(params, recorder.isEnabled(), options.notif));
+  await handToBackground(group, descriptor);
   await feed.start();
   return group;
 }
@@ -194,14 +195,14 @@ function descriptorOf(params: SessionParams, recording: boolean, notif = DEFAULT
   return { groupId, skHex, pubkey, alias, relays, expiresAt, isOwner, recording, ...texts, ownerPubkey };
 }
 
-async function handToBackground(group: ActiveGroup, descriptor: BgDescriptor): Promise<void> {
+async function handToBackground(group: ActiveGroup, descriptor: () => BgDescriptor): Promise<void> {
   const unlisten = appState.onChange(async (active) => {
     if (!active || !background) return;
-    await startGroupBackground(background.descriptor);
+    await startGroupBackground(descriptor());
     await seedRecorder(group);
   });
   background = { descriptor, unlisten };
-  await startGroupBackground(descriptor);
+  await startGroupBackground(descriptor());
 }
 
 async function takeFromBackground(): Promise<void> {
@@ -216,10 +217,7 @@ export const setRecording = (on: boolean): Promise<void> =>
     const group = getActiveGroup();
     if (!group) return;
     group.recorder.setEnabled(on);
-    if (background) {
-      background.descriptor = { ...background.descriptor, recording: on };
-      await writeBgDescriptor(background.descriptor);
-    }
+    if (background) await writeBgDescriptor(background.descriptor());
     syncBackgroundRecording(on);
     await sessionStore.setRecording(group.invite.groupId, on);
   });
