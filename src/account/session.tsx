@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
 import {
   getAuthToken,
   isAuthError,
@@ -317,19 +317,14 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const units = useUnits();
   const { status, mode, user, bioOffer, bioResumePending } = session;
 
-  const started = useRef(false);
   useEffect(() => {
     setSessionInvalidHandler(onSessionInvalid);
-    if (!started.current && !bootedEarly) void boot(PATIENCE_MS);
-    started.current = true;
+    if (!bootedEarly) void boot(PATIENCE_MS);
     return () => setSessionInvalidHandler(null);
   }, []);
 
-  const resumed = useRef(false);
   useEffect(() => {
-    if (!bioResumePending || resumed.current) return;
-    resumed.current = true;
-    void resumeBiometric();
+    if (bioResumePending) void resumeBiometric();
   }, [bioResumePending]);
 
   useEffect(() => {
