@@ -185,7 +185,7 @@ test('a screen that fails to draw gives the crash screen and a report without se
   expect(JSON.stringify(stand.server.reports)).not.toContain('abc123');
 });
 
-test('a new version that comes in after the start leaves the app open', async ({ page, stand }, info) => {
+test('a new version that comes in after the start takes over at the next one', async ({ page, stand }, info) => {
   const dir = info.outputPath('web');
   cpSync(WEB_DIR, dir, { recursive: true });
   const site = await serveSite(dir, 0, () => stand.server.url);
@@ -205,6 +205,15 @@ test('a new version that comes in after the start leaves the app open', async ({
   await expect.poll(isWaiting, { timeout: 30_000 }).toBe(true);
   await page.waitForTimeout(2000);
   expect(await page.evaluate('globalThis.isSameRun')).toBe(true);
+
+  let starts = 0;
+  page.on('load', () => {
+    starts += 1;
+  });
+  await page.reload();
+  await expect.poll(() => starts).toBe(2);
+  await expect(page.getByRole('tab', { name: 'BASE' })).toBeVisible({ timeout: 20_000 });
+  expect([starts, await isWaiting()]).toEqual([2, false]);
   await site.close();
 });
 
