@@ -90,6 +90,8 @@ test('a double tap on what opens the command view, or on the OK of a message, ru
   await button(app, 'OUT GALE').click({ force: true });
   server.failNext({ path: `${GAME}/events`, method: 'POST', status: 503 });
   await button(app, 'WARN GALE').click();
+  // The second tap on what opened a message doesn't answer it.
+  await button(app, /^OK$/).click({ force: true });
   // Its right half lies over OUT.
   await button(app, /^OK$/).dblclick({ position: { x: 50, y: 22 } });
   await button(app, 'WARN LYNX').click();

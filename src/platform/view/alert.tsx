@@ -14,26 +14,25 @@ let queue: AlertRequest[] = [];
 let count = 0;
 let redraw = () => {};
 
-/** What is asked for while an alert shows, or before the first screen, follows after it. */
-export const showAlert: ShowAlert = (title, message, buttons) => {
-  count += 1;
-  queue = [...queue, { id: count, title, message, buttons: buttons?.length ? buttons : [{ text: 'OK' }] }];
-  redraw();
-};
-
 const DOUBLE_TAP_MS = 400;
 
 let shieldTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** The second tap on an alert's button was not meant for what lies beneath. */
-function shieldScreens(): void {
-  clearTimeout(shieldTimer);
-  shieldTimer = setTimeout(() => {
+/** The second tap of a double one was meant neither for the alert that the first opened, nor for what lies beneath. */
+function show(next: AlertRequest[]): void {
+  queue = next;
+  shieldTimer ??= setTimeout(() => {
     shieldTimer = undefined;
     redraw();
   }, DOUBLE_TAP_MS);
   redraw();
 }
+
+/** What is asked for while an alert shows, or before the first screen, follows after it. */
+export const showAlert: ShowAlert = (title, message, buttons) => {
+  count += 1;
+  show([...queue, { id: count, title, message, buttons: buttons?.length ? buttons : [{ text: 'OK' }] }]);
+};
 
 /** Draws the alerts. The root mounts it once, over everything else. */
 export function AlertHost() {
@@ -52,8 +51,7 @@ export function AlertHost() {
   const close = (button?: AlertButton) => {
     // A busy phone hands over both taps of a double one before it draws again.
     if (queue[0] !== request) return;
-    queue = queue.slice(1);
-    shieldScreens();
+    show(queue.slice(1));
     button?.onPress?.();
   };
   const dismiss = () => {

@@ -4,7 +4,7 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
-/** Shows the system's alert, or one like it where that can't serve. Without buttons it has one, "OK". */
+/** Shows an alert like the system's. Without buttons it has one, "OK". */
 export type ShowAlert = (title: string, message?: string, buttons?: AlertButton[]) => void;
 
 export interface Orientation {
