@@ -1,6 +1,17 @@
 /** @jest-environment jsdom */
+import { createRoot } from 'react-dom/client';
 import { button, render, settle, shownText } from '#/app/testing/render';
-import { showAlert } from './alert';
+import { AlertHost, showAlert } from './alert';
+
+test('alerts show in a new window, too, when the last one ends late', async () => {
+  const last = createRoot(document.createElement('div'));
+  await settle(() => last.render(<AlertHost />));
+  await render(null);
+  await settle(() => last.unmount());
+  await settle(() => showAlert('Hello'));
+  expect(shownText()).toContain('Hello');
+  await settle(() => button('OK').click());
+});
 
 test('however a busy phone hands over the second tap of a double one, it closes no alert unread', async () => {
   const onPress = jest.fn();

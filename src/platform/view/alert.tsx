@@ -37,12 +37,10 @@ export const showAlert: ShowAlert = (title, message, buttons) => {
 /** Draws the alerts. The root mounts it once, over everything else. */
 export function AlertHost() {
   const [, setTick] = useState(0);
+  // Nothing is undone at the end: Android may end one window's host after the next one's has begun.
   useEffect(() => {
     redraw = () => setTick((tick) => tick + 1);
     redraw();
-    return () => {
-      redraw = () => {};
-    };
   }, []);
 
   const request = queue[0];
