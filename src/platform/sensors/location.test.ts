@@ -1,6 +1,15 @@
 /** @jest-environment jsdom */
 import { location } from './location';
 
+test('Safari, which says "prompt" for ever, has the permission once it has told the position', async () => {
+  const getCurrentPosition = (report: (place: object) => void) => report({ coords: {}, timestamp: 0 });
+  const permissions = { query: async () => ({ state: 'prompt' }) };
+  Object.assign(navigator, { geolocation: { getCurrentPosition }, permissions });
+  expect(await location.hasPermission()).toBe(false);
+  await location.current();
+  expect(await location.hasPermission()).toBe(true);
+});
+
 test("the last known position is where the browser finds the player now, or a running group's", async () => {
   const found = (latitude: number) => ({ coords: { latitude, longitude: 3 }, timestamp: Date.now() });
   const geolocation = {

@@ -38,7 +38,9 @@ export const location: Location = {
       () => true,
       async (error: GeolocationPositionError) => error.code !== error.PERMISSION_DENIED,
     ),
-  hasPermission: async () => (await permission()) === 'granted',
+  // Safari may say "prompt" even to a page that it has told the position. It asks its player only once a visit.
+  hasPermission: async () =>
+    (last !== null && navigator.vendor.startsWith('Apple')) || (await permission()) === 'granted',
   // A browser doesn't say.
   isPrecise: async () => true,
   current: fix,
