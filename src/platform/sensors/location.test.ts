@@ -73,12 +73,15 @@ test('a browser that missed a player once is soon asked again, later more rarely
   stop();
 });
 
-test('a browser that begins with an old place has the time to find the satellites', async () => {
+test.each([
+  ['an old', 3_600_000, 5],
+  ['a rough', 0, 1500],
+])('a browser that begins with %s place has the time to find the satellites', async (_, age, accuracy) => {
   jest.useFakeTimers();
-  const found = (latitude: number, timestamp: number) => ({ coords: { latitude, longitude: 3 }, timestamp });
+  const found = (latitude: number, timestamp: number) => ({ coords: { latitude, longitude: 3, accuracy }, timestamp });
   let search: ReturnType<typeof setTimeout>;
   const watchPosition = (report: (place: object) => void) => {
-    report(found(40, 0));
+    report(found(40, Date.now() - age));
     search = setTimeout(() => report(found(41, Date.now())), 30_000);
   };
   Object.assign(navigator, { geolocation: { watchPosition, clearWatch: () => clearTimeout(search) } });

@@ -6,6 +6,8 @@ import { toPosition } from './position';
 const SILENCE_MS = 15_000;
 /** A browser that has found nothing for so long may still look for satellites. Asked anew, it would begin from nothing. */
 const SEARCH_MS = 45_000;
+/** A rougher place is the network's, given while the satellites are still looked for. */
+const ROUGH_M = 100;
 /** Asked again without a pause, a browser may only repeat what it found before. */
 const PAUSE_MS = 1000;
 /** Until then a group's last position tells more than the browser's answer to a single question, which is less exact. */
@@ -60,7 +62,8 @@ export const location: Location = {
     let id = 0;
     const askAnewLater = () => {
       clearTimeout(silence);
-      silence = setTimeout(() => document.hidden || askAnew(), isLastWithin(SEARCH_MS) ? SILENCE_MS : SEARCH_MS);
+      const isFound = isLastWithin(SEARCH_MS) && (last?.accuracy ?? 0) < ROUGH_M;
+      silence = setTimeout(() => document.hidden || askAnew(), isFound ? SILENCE_MS : SEARCH_MS);
     };
     const take = (found: GeolocationPosition) => {
       last = toPosition(found);
