@@ -30,6 +30,7 @@ import { LIST_HUMANOID_KEY } from '#/sim/engine/tuning';
 import { finishWeaponCalibration, openWeaponCalibration } from '#/sim/engine/weapon';
 import { registryByKey } from '#/sim/registry/registry';
 import { SimChrome } from './SimChrome';
+import { turnOnLiveWind } from './settings/liveWind';
 
 jest.mock('#/sim/engine/headingCapture', () => ({ captureHeading: jest.fn(async () => null) }));
 
@@ -287,4 +288,15 @@ test('a wind set by hand outlasts the weather that was asked for before', async 
   expect(own.source).toBe('manual');
   await settle(() => answer(WEST_WIND));
   expect(getWind()).toEqual(own);
+});
+
+test('a wind that is switched off while the live one is asked for stays off', async () => {
+  allowLocation();
+  setWind({ enabled: true });
+  jest.spyOn(api, 'get').mockImplementation(async () => {
+    setWind({ enabled: false });
+    return WEST_WIND;
+  });
+  await turnOnLiveWind();
+  expect(getWind()).toMatchObject({ enabled: false, speedMps: 5 });
 });

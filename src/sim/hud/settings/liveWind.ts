@@ -22,11 +22,13 @@ export async function orientLiveWind(): Promise<void> {
 }
 
 export async function turnOnLiveWind(): Promise<void> {
+  const wasOn = getUserWind().enabled;
   setWind({ source: 'real' });
   const report = await loadDeviceWeather();
   const wind = report && windFromWeather(report);
-  // The player may have gone back to a wind of their own by now.
-  if (getUserWind().source !== 'real') return;
-  setWind(wind ? { ...wind, enabled: true } : { source: 'manual' });
+  // The player may have gone back to a wind of their own by now, or to none.
+  const { enabled, source } = getUserWind();
+  if (source !== 'real') return;
+  setWind(wind ? { ...wind, enabled: enabled || !wasOn } : { source: 'manual' });
   void orientLiveWind();
 }
