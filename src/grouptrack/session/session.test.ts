@@ -292,6 +292,7 @@ describe('no position is shared any more', () => {
     expect(alerts()).toEqual([]);
     phone.setInFront(true);
     phone.setInFront(false);
+    await tellUntoldEnd();
     await runGroupTask({ positions: [fix(42)] });
     expect([positionsSent(), phone.taskRuns(), await storedDescriptor()]).toEqual([[], false, null]);
     expect(alerts()).toEqual([news === 'removed' ? 'REMOVED' : 'GROUP FINALISED']);
@@ -513,7 +514,6 @@ describe('the background task', () => {
     jest.spyOn(Date, 'now').mockReturnValue(invite.exp * 1000);
     await runGroupTask({ positions: [fix(40)] });
     expect([phone.taskRuns(), (await sessionStore.get(groupId))?.status, alerts()]).toEqual([false, 'ended', []]);
-    // Android has ended that app together with its task.
     await tellUntoldEnd();
     await tellUntoldEnd();
     expect(alerts()).toEqual(['TIME IS UP']);

@@ -13,21 +13,13 @@ const untoldEnd = stored(UNTOLD_END, asOneOf(['kicked', 'closed', 'expired'], nu
 /** Tells the player, on whatever screen, that the group is over. The owner knows who finalised it. */
 export function tellEnd(end: GroupEnd, role: Role): void {
   if (end === 'closed' && role === 'owner') return;
-  if (appState.isActive()) {
-    show(end);
-    return;
-  }
-  // Asked for in the pocket, an alert may never show. And an app that Android started for the task alone ends with it.
-  void untoldEnd.write(end);
-  const unlisten = appState.onChange((active) => {
-    if (!active) return;
-    unlisten();
-    void untoldEnd.write(null);
-    show(end);
-  });
+  if (appState.isActive()) show(end);
+  // Asked for in the pocket, an alert may never show. And an app that Android started for the task alone ends with it, or
+  // does not know its player's language yet.
+  else void untoldEnd.write(end);
 }
 
-/** What an earlier run of the app could not tell. */
+/** What ended in the pocket, perhaps in an earlier run of the app. */
 export async function tellUntoldEnd(): Promise<void> {
   const end = await untoldEnd.read();
   if (!end) return;
