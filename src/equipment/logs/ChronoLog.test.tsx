@@ -16,7 +16,7 @@ test('the first speed logged by hand is the one that the tools go by, also for a
   expect(activeMarcadora()?.setup).toMatchObject({ chronoFps: 470, chronoMassG: 0.2 });
 });
 
-test('a speed above the one that was typed takes its place, until there is a star', async () => {
+test('each speed above the one in force takes its place, until the player has starred one', async () => {
   const { id } = await create({ setup: { fps: 330, bbMassG: 0.2 } });
   await refresh();
   await setActive(id);
@@ -24,8 +24,10 @@ test('a speed above the one that was typed takes its place, until there is a sta
   for (const [fps, reading] of [
     ['332', undefined],
     ['420', 420],
-    ['450', 420],
+    ['450', 450],
+    ['500', 420],
   ] as const) {
+    if (fps === '500') await press('★ 420 fps @ 0.20 g');
     await type('FPS', fps);
     await press('SAVE');
     expect(activeMarcadora()?.setup.chronoFps).toBe(reading);

@@ -13,9 +13,10 @@ export const MAX_TEXT = 20_000;
 export const withShortTexts = <Value>(value: Value): Value =>
   JSON.parse(JSON.stringify(value), (_, item) => (typeof item === 'string' ? item.slice(0, MAX_TEXT) : item));
 
-export function withoutImpossibleFigures(setup: ShotSetup): ShotSetup {
+export function withoutImpossibleFigures<Setup extends ShotSetup>(setup: Setup): Setup {
   const kept = { ...setup };
   for (const field of SPEEDS_AND_MASSES) if (!((kept[field] ?? 0) > 0)) delete kept[field];
+  if (kept.before) kept.before = withoutImpossibleFigures(kept.before);
   return kept;
 }
 
@@ -49,11 +50,12 @@ const upTo = (characters: number, schema: v.GenericSchema) =>
     schema,
   );
 
-const SetupSchema = sparseRecord({
+const SETUP = {
   ...numbers('fps', 'bbMassG', 'hopPct', 'diameterMm', 'eMinJ', 'chronoFps', 'chronoMassG', 'shotHeightM', 'sightCm'),
   chronoLock: v.boolean(),
   fpsFrom: sparseRecord({ ...numbers('fps', 'massG'), at: v.string() }),
-});
+};
+const SetupSchema = sparseRecord({ ...SETUP, before: sparseRecord({ ...SETUP, since: v.string() }) });
 
 const ZeroSchema = v.object({
   elevClicks: finite,

@@ -18,6 +18,8 @@ export interface ShotSetup extends Partial<HopupPrefs> {
   hopPct?: number;
   /** The chronograph reading that `fps` was derived from. */
   fpsFrom?: { fps: number; massG: number; at: string };
+  /** The setup before speeds measured `since` became the reference by themselves. Missing if the player chose it. */
+  before?: ShotSetup & { since: string };
 }
 
 /** One hand-over in a replica's past. */

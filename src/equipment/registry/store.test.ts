@@ -176,6 +176,40 @@ test('a reading typed in the lab takes the place of the reference, unless it cou
   expect(app.store.activeMarcadora()?.setup).toMatchObject({ chronoLock: false, chronoFps: 400 });
 });
 
+test('a slip that is deleted leaves what was in force before it, on another phone and after a restart, too', async () => {
+  let app = await start();
+  const typed = { fps: 320, bbMassG: 0.2, chronoFps: 330, chronoMassG: 0.2, chronoLock: false };
+  const { id } = await app.replicas.create({ setup: typed });
+  await app.store.refresh();
+  await app.store.setActive(id);
+  for (const fps of [350, 450, 530]) await app.store.logSpeed(id, { fps, bbMassG: 0.2 });
+  await app.logs.addChrono(id, { fps: 600, bbMassG: 0.2, source: 'acoustic', notes: 'DEMO' });
+  const sent = JSON.parse(JSON.stringify(await app.transfers.buildExportPayload(id, 'OTTER')));
+  sqlite.clear();
+  app = await start();
+  await app.store.importTransfer(sent, 'OTTER', 'f00d');
+  app = await start();
+  await app.store.setActive(id);
+
+  const { shotOf, strongestOf }: typeof import('./reading') = require('./reading');
+  for (const [deleted, ...left] of [
+    [530, 450, 450],
+    [450, 350, 350],
+    [350, 330, 320],
+  ]) {
+    const slip = (await app.logs.listChrono(id)).find(({ fps }) => fps === deleted);
+    await app.store.deleteSpeed(id, slip?.id ?? '');
+    const { setup = {} } = app.store.activeMarcadora() ?? {};
+    expect([strongestOf(setup), shotOf(setup)]).toEqual(left.map((fps) => ({ fps, bbMassG: 0.2 })));
+  }
+  expect(app.store.activeMarcadora()?.setup).toEqual(typed);
+
+  await app.store.logSpeed(id, { fps: 450, bbMassG: 0.2 });
+  await app.store.typeSetup(id, (setup) => ({ ...setup, bbMassG: 0.8 }));
+  await app.store.deleteSpeed(id, (await app.logs.listChrono(id))[0].id);
+  expect(app.store.activeMarcadora()?.setup).toEqual({ ...typed, fps: 160, bbMassG: 0.8 });
+});
+
 test('a reading that is typed again as it was leaves the reference', async () => {
   const { state, logs, store, hopup } = await start();
   const { id } = state().list[0];
@@ -418,12 +452,12 @@ test('a replica that comes back has the reading of its last owner, not the refer
 
 test('a speed or mass that is not above 0 stays behind, and the replica arrives', async () => {
   const app = await start();
-  const setup = { fps: 400, bbMassG: -5, chronoFps: 0, hopPct: 0 };
+  const setup = { fps: 400, bbMassG: -5, chronoFps: 0, hopPct: 0, before: { fps: -5, since: '' } };
   const chrono = [{ ...session(330, true), bbMassG: -5 }, { isBaseline: true }, session(340)];
   const bbs = [{ massG: 0 }, { massG: 0.25, fps: -1 }];
   await app.store.importTransfer({ ...payload({ setup }), histories: { chrono, bbs } }, '', 'f00d');
   await app.store.setActive(ID);
-  expect(app.store.activeMarcadora()?.setup).toEqual({ fps: 400, hopPct: 0 });
+  expect(app.store.activeMarcadora()?.setup).toEqual({ fps: 400, hopPct: 0, before: { since: '' } });
   expect(await app.logs.listChrono(ID)).toMatchObject([{ fps: 340, isBaseline: false }]);
   expect(await app.logs.listBbTests(ID)).toMatchObject([{ massG: 0.25, fps: null }]);
 });
@@ -460,6 +494,7 @@ test.each([
   ['a name that is no text', payload({ name: 7 as never })],
   ['an unknown kind', payload({ kind: 'tank' as never })],
   ['a setup with a text for a number', payload({ setup: { fps: '400' as never } })],
+  ['a text for the speed before', payload({ setup: { before: { fps: '400', since: '' } as never } })],
   ['a sight without a scale', payload({ sight: { heightCm: 4, zeros: [] } as never })],
   ['a zero without clicks', payload({ sight: { heightCm: 4, unit: 'moa', clickValue: 1, zeros: [{}] } as never })],
   ['owners that are no list', payload({ provenance: {} as never })],

@@ -6,6 +6,7 @@ import {
   saveHopupPrefs,
   setHopupSetupSink,
 } from '#/ballistics/hopupStore';
+import { fpsForMass } from '#/ballistics/physics';
 import { conf } from '#/core/conf';
 import { logError } from '#/core/diagnostics/log';
 import { createStore } from '#/core/store';
@@ -17,6 +18,7 @@ import {
   clearChronoBaseline,
   deleteChrono,
   getBaselineChrono,
+  listChrono,
   setChronoBaseline,
 } from './logs';
 import { hasSameReading, isStrongest, readingOf, withItsSpeed } from './reading';
@@ -139,7 +141,7 @@ export async function typeSetup(id: string, change: (setup: ShotSetup) => ShotSe
   await changeSetup(id, (stored) => {
     const next = change(stored);
     hasNewReading = !hasSameReading(stored, next);
-    return next;
+    return hasNewReading ? { ...next, before: undefined } : next;
   });
   // Else the next list to be read would put the reference back.
   if (hasNewReading) await clearChronoBaseline(id);
@@ -180,57 +182,66 @@ async function followBaseline(): Promise<void> {
   const replica = activeMarcadora();
   const baseline = replica && (await getBaselineChrono(replica.id));
   if (!baseline || hasReadingOf(replica.setup, baseline)) return;
-  await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG);
+  await applyChronoBaselineToSetup(replica.id, baseline.fps, baseline.bbMassG, replica.setup.before);
 }
 
-export function applyChronoBaselineToSetup(id: string, chronoFps: number, chronoMassG: number): Promise<void> {
-  // What the player has starred stays, whatever is deleted.
-  measured.delete(id);
-  return setReading(id, { chronoLock: true, chronoFps, chronoMassG });
-}
-
-async function setReading(id: string, reading: Partial<HopupPrefs>): Promise<void> {
-  const setup = await changeSetup(id, (stored) => withItsSpeed(stored, { ...stored, ...reading }));
+async function putInForce(id: string, change: (setup: ShotSetup) => ShotSetup): Promise<void> {
+  const setup = await changeSetup(id, change);
   if (setup && id === equipment.get().activeId) applySetup(setup);
 }
 
-/** By replica: its setup before a session became the reference by itself in this run, and the sessions from that one on. */
-const measured = new Map<string, { before: ShotSetup; sessions: ChronoSession[] }>();
+/** What the player has starred stays, whatever is measured or deleted. With `before`, the speed is in force by itself. */
+export const applyChronoBaselineToSetup = (
+  id: string,
+  chronoFps: number,
+  chronoMassG: number,
+  before?: ShotSetup['before'],
+): Promise<void> =>
+  putInForce(id, (stored) => {
+    // A typed speed gives way to a measured one, or the range would go on firing with it.
+    const typed = before && { fps: undefined, fpsFrom: undefined };
+    return withItsSpeed(stored, { ...stored, ...typed, chronoLock: true, chronoFps, chronoMassG, before });
+  });
 
 /**
- * Enters a measured speed into a replica's log. Unless the player has starred another, it becomes the reference if it is
- * above what was typed: else the tools would go on telling the power class and minimum distance of a weaker replica.
+ * Enters a measured speed into a replica's log. Above the one in force it becomes the reference by itself, unless the
+ * player has starred one: else the tools would go on telling the power class and minimum distance of a weaker replica.
  */
 export async function logSpeed(id: string, session: Parameters<typeof addChrono>[1]): Promise<void> {
-  const replica = marcadoraById(id);
-  const isBaseline = !!replica && isStrongest(replica.setup, session) && !(await getBaselineChrono(id));
+  const setup = marcadoraById(id)?.setup;
+  const isBaseline = !!setup && isStrongest(setup, session) && !!(setup.before || !(await getBaselineChrono(id)));
   const added = await addChrono(id, { ...session, isBaseline });
-  if (!isBaseline) {
-    measured.get(id)?.sessions.push(added);
-    return;
-  }
+  if (!isBaseline) return;
+  const before = setup.before ?? { ...setup, since: added.measuredAt };
   // The session is stored by now: reported as a failure, it would be stored twice.
-  await applyChronoBaselineToSetup(id, session.fps, session.bbMassG).catch((error) =>
+  await applyChronoBaselineToSetup(id, added.fps, added.bbMassG, before).catch((error) =>
     logError('equipment.logSpeed', error),
   );
-  measured.set(id, { before: replica.setup, sessions: [added] });
 }
 
 /** A slip that became the reference by itself takes its speed along, or nothing would tell where that comes from. */
 export async function deleteSpeed(id: string, sessionId: string): Promise<void> {
+  const before = marcadoraById(id)?.setup.before;
+  const isReference = (await getBaselineChrono(id))?.id === sessionId;
   await deleteChrono(sessionId);
-  const { before = {}, sessions = [] } = measured.get(id) ?? {};
-  const deleted = sessions.find((session) => session.id === sessionId);
-  if (!deleted) return;
-  const others = sessions.filter((session) => session !== deleted);
-  if (hasReadingOf(marcadoraById(id)?.setup ?? {}, deleted)) {
-    const next = others.find((session) => isStrongest(before, session));
-    if (next) await setChronoBaseline(id, next.id);
-    const reading = next && { chronoLock: true, chronoFps: next.fps, chronoMassG: next.bbMassG };
-    const { chronoLock = false, chronoFps, chronoMassG } = reading ?? before;
-    await setReading(id, { chronoLock, chronoFps, chronoMassG });
+  if (!before || !isReference) return;
+  let next: ChronoSession | undefined;
+  for (const session of (await listChrono(id)).reverse()) {
+    // Only simulated shots come from the microphone with notes.
+    const isMeasured = session.source === 'manual' || !session.notes;
+    if (isMeasured && session.measuredAt >= before.since && isStrongest(next ?? before, session)) next = session;
   }
-  measured.set(id, { before, sessions: others });
+  if (next) {
+    await setChronoBaseline(id, next.id);
+    await applyChronoBaselineToSetup(id, next.fps, next.bbMassG, before);
+    return;
+  }
+  const { fpsFrom, chronoLock = false, chronoFps, chronoMassG } = before;
+  await putInForce(id, (stored) => {
+    // The player may have chosen another BB since.
+    const fps = fpsForMass(before.fps ?? 0, before.bbMassG ?? 0, stored.bbMassG ?? 0) || before.fps;
+    return { ...stored, fps, fpsFrom, chronoLock, chronoFps, chronoMassG, before: undefined };
+  });
 }
 
 async function changeHopMemories(change: (memories: HopMemory[]) => HopMemory[]): Promise<void> {

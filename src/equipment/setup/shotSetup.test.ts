@@ -37,6 +37,11 @@ test('a speed that is typed ends the derivation from a reading that says otherwi
   expect(saved(stored, { fps: '400' }).chronoLock).toBe(false);
   expect(saved(stored, { fps: '269', bbMassG: '0.3' }).chronoLock).toBe(true);
   expect(saved(stored, { hopPct: '40' }).chronoLock).toBe(true);
+  const measured = { ...stored, before: { since: '' } };
+  expect(strongestOf(saved(measured, { fps: '280' }))).toEqual({ fps: 280, bbMassG: 0.25 });
+  expect(saved(measured, { fps: '280', chronoFps: '340' }).chronoFps).toBe(340);
+  // Measured while the form was open.
+  expect(saved(stored, { bbMassG: '0.28' }, { ...measured, fps: undefined, chronoFps: 450 }).chronoFps).toBe(450);
 });
 
 test('what the hop-up lab changed while the form was open stays, unless it is typed over', () => {

@@ -41,7 +41,8 @@ export function withTyped(stored: ShotSetup, typed: Typed, shown: Typed, fpsFrom
   const next: ShotSetup = { ...stored, ...Object.fromEntries(changed.map((field) => [field, given[field]])), fpsFrom };
   // The range takes a reading only with its BB.
   if (next.chronoFps) next.chronoMassG = readingOf(next).chronoMassG;
-  // Else the lab would go on with the speed of an older reading.
-  if (changed.includes('fps') && next.chronoFps && !followsReading(next)) next.chronoLock = false;
-  return next;
+  if (!changed.includes('fps') || !next.chronoFps || followsReading(next)) return next;
+  // Else the lab would go on with the speed of an older reading, and the hub with one that the player saw but never chose.
+  const isOverruled = stored.before && Math.abs(typed.chronoFps - (stored.chronoFps ?? 0)) < 0.01;
+  return { ...next, chronoLock: false, ...(isOverruled && { chronoFps: undefined, chronoMassG: undefined }) };
 }
