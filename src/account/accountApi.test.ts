@@ -34,6 +34,11 @@ test('a code that is spent because only the answer got lost lets its owner in, a
   expect(await recoverReset(fields)).toMatchObject(user);
   post.mockRejectedValueOnce(spent).mockRejectedValueOnce(refused);
   await expect(recoverReset(fields)).rejects.toBe(spent);
+
+  // Each sign-in that fails brings its owner nearer to being locked out.
+  post.mockRejectedValueOnce(spent);
+  await expect(recoverReset(fields)).rejects.toBe(spent);
+  expect(post).toHaveBeenLastCalledWith('/auth/recover-reset', fields);
 });
 
 test('a new password that is refused signs nobody in, even if it is the old one', async () => {

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { ApiError, api, getAuthToken, setAuthToken } from '#/core/api';
+import { ApiError, api, getAuthToken, isAuthError, setAuthToken } from '#/core/api';
 import { orNull } from '#/core/schema';
 import type { Lang, Units } from '#/i18n/languages';
 import { appendFile } from '#/platform/storage/formFile';
@@ -92,7 +92,10 @@ async function finish(path: string, fields: Pick<Registration, 'email' | 'code' 
     if (!refused) codeInDoubt = code;
     // Any other refusal means what it says, and sign-ins that fail are counted against the account.
     if (!refused || code !== codeInDoubt) throw failure;
-    return signIn(email, password).catch(() => Promise.reject(failure));
+    return signIn(email, password).catch((error) => {
+      if (isAuthError(error)) codeInDoubt = undefined;
+      throw failure;
+    });
   }
 }
 
