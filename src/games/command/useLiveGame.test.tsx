@@ -49,51 +49,13 @@ test('the field stays as last known until both calls give a sound answer', async
   expect(view).toMatchObject({ live: { roster: [], events: [] }, failure: null });
 });
 
-const field = { positions: [], roster: [{ user_id: 2, name: 'Sam', callsign: 'GALE' }] };
-const warned = (id: number) => ({ id, kind: 'warn', target: 'GALE' });
-const lost = new ApiError('err_network', 0);
-
-test('a ruling that the server took is no failure, and is not sent again, when only the answers get lost', async () => {
-  serverAnswers(field, { events: [warned(1)] });
+test('a ruling whose answer got lost is told to have failed, over a feed that has it', async () => {
+  serverAnswers({ positions: [] }, { events: [] });
   await render(<Probe />);
-  const post = jest.spyOn(api, 'post').mockRejectedValue(lost);
-
-  serverAnswers(field, { events: [warned(2), warned(1)] });
-  await settle(() => view.act(2, 'warn'));
-  expect([shownText(), view.live.events.length]).toEqual(['', 2]);
-
-  serverAnswers(field, lost);
+  jest.spyOn(api, 'post').mockRejectedValue(new ApiError('err_network', 0));
+  serverAnswers({ positions: [] }, { events: [{ id: 1, kind: 'warn', target: 'GALE' }] });
   await settle(() => view.act(2, 'warn'));
   expect(shownText()).toContain('Something went wrong');
-  expect(post).toHaveBeenCalledTimes(2);
-
-  // The signal is away for longer than anybody waits for an answer.
-  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
+  expect(view.live.events).toHaveLength(1);
   await press('OK');
-  serverAnswers(field, new ApiError('http_error', 503));
-  await settle(() => view.act(2, 'warn'));
-  await press('OK');
-  serverAnswers(field, { events: [warned(3), warned(2), warned(1)] });
-  await settle(view.retry);
-  await settle(() => view.act(2, 'warn'));
-  expect(post).toHaveBeenCalledTimes(2);
-
-  await settle(() => view.act(2, 'warn'));
-  expect(post).toHaveBeenCalledTimes(3);
-  await press('OK');
-  serverAnswers(field, { events: [warned(4), warned(3), warned(2), warned(1)] });
-  await settle(view.retry);
-  clock.mockReturnValue(Date.now() + 60_000);
-  // A minute with the server in reach: this one is for something new.
-  await settle(() => view.act(2, 'warn'));
-  expect(post).toHaveBeenCalledTimes(4);
-});
-
-test('a silent network keeps the organiser waiting for the answer to the ruling, not for a second one', async () => {
-  serverAnswers(field, { events: [] });
-  await render(<Probe />);
-  jest.spyOn(api, 'post').mockRejectedValue(lost);
-  jest.spyOn(api, 'get').mockReturnValue(new Promise(() => {}));
-  await settle(() => view.act(2, 'warn'));
-  expect(shownText()).toContain('Something went wrong');
 });

@@ -2,11 +2,11 @@ import { useCallback, useEffect, useState } from 'react';
 import { refusalOf } from '#/core/api';
 import { logError } from '#/core/diagnostics/log';
 import { type Game, nextGame } from '#/games/games';
-import { getEvents, getLive } from './commandApi';
+import { tellOfFailure } from '#/ui/hooks/useWriting';
+import { type GameEvent, type GameLive, getEvents, getLive, postEvent, type Ruling } from './commandApi';
 import { usePoll } from './usePoll';
-import { type Field, useRulings } from './useRulings';
 
-const NOTHING_YET: Field = { zones: [], positions: [], roster: [], self: 0, events: [] };
+const NOTHING_YET: GameLive & { events: GameEvent[] } = { zones: [], positions: [], roster: [], self: 0, events: [] };
 
 interface Failure {
   refusal: string | null;
@@ -38,7 +38,6 @@ export function useLiveGame() {
       const [field, { events }] = await Promise.all([getLive(id), getEvents(id)]);
       setLive({ ...field, events });
       setFailure(null);
-      return events;
     } catch (error) {
       setFailure({ refusal: refusalOf(error) });
       throw error;
@@ -46,7 +45,24 @@ export function useLiveGame() {
   }, [id]);
   usePoll(refresh, id !== undefined, { tag: 'command.live', deps: [id] });
 
-  const act = useRulings(id, live, refresh);
+  const act = useCallback(
+    async (userId: number, kind: Ruling) => {
+      if (!id) return;
+      const look = () => refresh().catch((error) => logError('command.act', error));
+      try {
+        await postEvent(id, { kind, target_user_id: userId });
+      } catch (error) {
+        logError('command.act', error);
+        // Perhaps only the answer was lost: then the feed has it by the time that the message is read.
+        void look();
+        // The next poll may well succeed, and the organiser would believe the player told.
+        return tellOfFailure();
+      }
+      await look();
+    },
+    [id, refresh],
+  );
+
   const retry = () => (id ? refresh().catch((error) => logError('command.live', error)) : findGame());
 
   return { game, loading, live, failure, retry, act };
