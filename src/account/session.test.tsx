@@ -9,6 +9,8 @@ const OTHER = { ...USER, id: 'u2', email: 'rook@halvorex.app', name: 'Sam' };
 const HELD = { 'halvorex.token': 'old', 'halvorex.user': JSON.stringify(USER) };
 const VERIFIER = { 'halvorex.localcred': JSON.stringify({ email: USER.email, salt: '00', hash: 'ab', params: {} }) };
 
+const realTimeout = globalThis.setTimeout;
+
 interface ProbeProps {
   useSession: () => SessionContext;
   onRender: (session: SessionContext) => void;
@@ -73,7 +75,17 @@ async function start(
     return found;
   };
 
-  const { AuthProvider, bootDuringSplash, useSession } = require('./session') as typeof import('./session');
+  const { AuthProvider, bootDuringSplash, PATIENCE_MS, useSession } =
+    require('./session') as typeof import('./session');
+  // A busy machine may start more slowly than the app waits for a silent server.
+  const waits: (() => void)[] = [];
+  jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((job: () => void, ms: number) =>
+      ms === PATIENCE_MS ? waits.push(job) : realTimeout(job, ms)) as typeof setTimeout);
+  const endPatience = () => {
+    for (const end of waits.splice(0)) end();
+  };
   if (splash) await settle(bootDuringSplash);
   let session = {} as SessionContext;
   const root = createRoot(document.createElement('div'));
@@ -96,9 +108,9 @@ async function start(
     api: (require('#/core/api') as typeof import('#/core/api')).api,
     biometrics,
     scrypt,
-    /** Lets the start's patience run out. */
+    endPatience,
     async keepSilent() {
-      for (let turn = 0; turn < 100 && session.status === 'loading'; turn++) await settle();
+      for (let turn = 0; turn < 100 && session.status === 'loading'; turn++) await settle(endPatience);
     },
     call,
     count: (request: string) => calls.filter((made) => made.request === request).length,
@@ -173,8 +185,7 @@ describe('a silent server does not hold up the start', () => {
 
   test('a merely slow one answers during the splash, and is asked once', async () => {
     const app = await start(HELD, false, { splash: true });
-    await new Promise((resolve) => setTimeout(resolve, 600));
-    await app.settle();
+    await app.settle(app.endPatience);
     expect([app.session().status, app.count('GET /me')]).toEqual(['loading', 1]);
     await app.call('GET /me').answer(200, USER);
     expect(app.user()).toEqual(['in', 'online', 'u1']);
@@ -362,7 +373,7 @@ test('the first screen no longer waits for the language of a record that a newer
   const app = await start({ ...HELD, 'halvorex.user': JSON.stringify({ ...USER, lang: 'de' }) });
   const { TRANSLATIONS } = require('#/i18n/translations') as typeof import('#/i18n/translations');
   const asked = jest.spyOn(TRANSLATIONS, 'de').mockReturnValue(new Promise(() => {}));
-  while (asked.mock.calls.length === 0) await app.settle();
+  while (asked.mock.calls.length === 0) await app.settle(app.endPatience);
   expect(app.session().status).toBe('loading');
   await app.call('GET /me').answer(200, USER);
   expect([app.session().status, app.session().lang]).toEqual(['in', 'en']);

@@ -107,7 +107,7 @@ function endSession(): void {
 }
 
 /** How long a silent server may hold up the start: the emergency numbers lie behind it. */
-const PATIENCE_MS = 400;
+export const PATIENCE_MS = 400;
 
 const after = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
