@@ -163,6 +163,8 @@ test('targets, the shot log, the drawer and the place of the marker are set by h
   await expect(stage(app)).toContainText('→ 1 km/h');
 
   await control(app, 'SETTINGS').click();
+  // A row that is still on its way up would be scrolled to, and be elsewhere a moment later.
+  await expect(drawer).toHaveCSS('transform', 'matrix(1, 0, 0, 1, 0, 0)');
   await toggle(app, 'Shot level').hover();
   await app.mouse.down();
   await app.mouse.move(180, 775, { steps: 10 });
