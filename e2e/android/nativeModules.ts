@@ -46,8 +46,13 @@ export const gallery: string[] = [];
 /** What the app has asked the system to open. */
 export const intents: string[] = [];
 
+const NOWHERE = [0, 0, 0, 0, 0, 0];
+
 const reactNativeModules: Modules = {
-  AppState: { getConstants: () => ({ initialAppState: 'active' }) },
+  AppState: {
+    getConstants: () => ({ initialAppState: 'active' }),
+    getCurrentAppState: (answer: (state: object) => void) => answer({ app_state: 'active' }),
+  },
   DeviceInfo: { getConstants: () => ({ Dimensions: { window: SCREEN, screen: SCREEN } }) },
   ExpoGo: null,
   IntentAndroid: {
@@ -55,12 +60,18 @@ const reactNativeModules: Modules = {
     sendIntent: async (action: string) => void intents.push(action),
   },
   NativeAnimatedModule: {
+    getValue: (_node: number, answer: (value: number) => void) => answer(0),
     startAnimatingNode(_id: number, _node: number, { iterations, toValue }: Animation, end: (result: object) => void) {
       const endless = iterations === -1;
       if (!endless) setTimeout(end, 0, { finished: true, value: toValue });
     },
   },
   NativeMicrotasksCxx: { queueMicrotask },
+  NativeDOMCxx: {
+    measure: (_view: object, answer: (...box: number[]) => void) => answer(...NOWHERE),
+    measureLayout: (_view: object, _other: object, _failed: unknown, answer: (...box: number[]) => void) =>
+      answer(...NOWHERE.slice(2)),
+  },
   PlatformConstants: { getConstants: () => ({ Version: device.apiLevel, reactNativeVersion: {} }) },
   ShareModule: { share: async () => ({}) },
   WebSocketModule: webSocketModule,
@@ -306,18 +317,23 @@ export function answering(known: object, other: (name: string) => unknown): obje
   });
 }
 
-/** Looks up a module by its name. Modules and functions that the lists above don't have answer with next to nothing. */
+/**
+ * Looks up a module by its name. Modules and functions that the lists above don't have answer with next to nothing, but
+ * the run fails where the app would wait for their answer for ever.
+ */
 export function nativeModules(surroundings: Surroundings) {
-  const finder = (modules: Modules, complete: (known: object) => object) => {
+  const finder = (modules: Modules, complete: (known: object, module: string) => object) => {
     const found = new Map<string, object | null>();
     return (name: string) => {
-      if (!found.has(name)) found.set(name, modules[name] === null ? null : complete(modules[name] ?? {}));
+      if (!found.has(name)) found.set(name, modules[name] === null ? null : complete(modules[name] ?? {}, name));
       return found.get(name);
     };
   };
   return {
-    reactNative: finder(reactNativeModules, (known) =>
-      answering({ getConstants: () => ({}), ...known }, () => () => undefined),
+    reactNative: finder(reactNativeModules, (known, module) =>
+      answering({ getConstants: () => ({}), ...known }, (name) => (...given: unknown[]) => {
+        if (given.some((one) => typeof one === 'function')) throw new Error(`${module}.${name} has no stand-in`);
+      }),
     ),
     expo: finder(expoModules(surroundings), (known) =>
       answering(Object.assign(new NativeObject(), known), (name) => {
