@@ -60,6 +60,15 @@ test('a start whose database engine does not load says so, in place of loading f
   await expect(page.getByText('Something went wrong')).toBeVisible();
 });
 
+test('a browser that blocks storage opens the tools, and speaks of no other tab', async ({ page, stand }) => {
+  await page.addInitScript(() => {
+    navigator.locks.request = async () => Promise.reject(new DOMException('Blocked', 'SecurityError'));
+  });
+  await page.goto(stand.site.url);
+  await passNotices(page);
+  await expect(button(page, 'UTILITIES')).toBeVisible();
+});
+
 test('who signs in after a first start without space is still signed in after a reload', async ({ page, stand }) => {
   const { site, server } = stand;
   const allow = await limitSpace(page, site.url);

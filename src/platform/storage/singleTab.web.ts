@@ -34,7 +34,12 @@ export const onlyHere: OnlyHere = (start, notice) => {
   };
   const takesOver = window.name === TAKES_OVER;
   window.name = '';
-  hold(granted, takesOver).catch(async () => {
+  hold(granted, takesOver).catch(async (error) => {
+    // A browser that blocks all storage gives no locks either, and has no data that another tab could hold.
+    if (error.name === 'SecurityError') {
+      start();
+      return;
+    }
     // Another tab took over: a fresh page lets go of the databases.
     if (mine) {
       location.reload();
